@@ -1,0 +1,123 @@
+import { accounts } from './people.ts'
+import { Refusal, time, type Row, type Routes, type World } from './world.ts'
+
+const seconds = () => Math.floor(Date.now() / 1000)
+
+interface Process {
+  id: string
+  parentId: string
+  name: string
+  /** The bill's page in the app. */
+  page?: string
+}
+
+const processes: Process[] = [
+  { id: 'car', parentId: '0', name: '车辆' },
+  { id: 'mainte', parentId: 'car', name: '保养申请', page: 'mainte-manager/mainte-detail/mainte-detail?from=1' },
+  { id: 'repair', parentId: 'car', name: '维修申请', page: 'mainte-manager/repair-detail/repair-detail?from=1' },
+  { id: 'staff', parentId: '0', name: '人事' },
+  { id: 'entry', parentId: 'staff', name: '入职审批', page: 'personal-manager/personal-approval/personal-approval' },
+  { id: 'leave', parentId: 'staff', name: '离职审批', page: 'personal-manager/personal-leave/personal-leave-detail' },
+]
+
+/** The nodes of a process, by the account that decides there. */
+const nodes = [
+  { nodeName: '车队长审批', username: 'captain' },
+  { nodeName: '项目经理审批', username: 'manager' },
+]
+
+const nameOf = (username: string) => accounts.find((account) => account.username === username)!.realName
+
+/** Hands a bill in: the first approver finds it in their list. */
+export function submitBill(world: World, process: string, title: string, sender: string): Row {
+  const { name, page } = processes.find(({ id }) => id === process)!
+  return world.add('bills', {
+    processId: process,
+    processCode: process,
+    typeName: name,
+    title,
+    senderName: sender,
+    startTime: seconds(),
+    formLink: `/pages/subpages/${page}`,
+    step: 0,
+    history: [{ nodeName: '发起申请', userName: sender, status: 2, dateline: seconds(), opinion: '提交申请' }],
+  })
+}
+
+export function fillBills(world: World) {
+  const driver = nameOf('driver')
+  for (const [process, title] of [
+    ['leave', '张春生的离职申请'],
+    ['entry', '李红霞的入职申请'],
+    ['repair', '东A·10027 刹车异响维修'],
+    ['mainte', '东A·10012 首次保养'],
+  ] as const) {
+    const bill = submitBill(world, process, title, driver)
+    if (process === 'mainte') decide(bill, 'captain', 'agree', '同意')
+  }
+  const form = submitBill(world, 'mainte', '洒水车夏季作业方案', driver)
+  form.typeName = '平台表单'
+  form.formLink = '/server_images/other/form.html?id=1'
+}
+
+const current = (bill: Row) => nodes[bill.step]
+const isWaitingFor = (bill: Row, username: string) => current(bill)?.username === username
+
+function decide(bill: Row, username: string, decision: string, opinion: string) {
+  const { nodeName } = current(bill)!
+  bill.history.push({
+    nodeName,
+    userName: nameOf(username),
+    status: decision === 'agree' ? 2 : 3,
+    dateline: seconds(),
+    opinion,
+  })
+  bill.step = decision === 'agree' ? bill.step + 1 : nodes.length
+}
+
+const todo = (world: World, user: Row) => world.table('bills').filter((bill) => isWaitingFor(bill, user.username))
+const handled = (world: World, user: Row) =>
+  world.table('bills').filter((bill) => bill.history.slice(1).some((node: Row) => node.userName === user.realName))
+
+function list(bills: Row[], params: Row) {
+  const { rangeTime = '', typeId = '' } = JSON.parse(params.q || '{}') as Record<string, string>
+  const [from, to] = rangeTime.split(' - ')
+  const fitting = bills.filter((bill) => {
+    const sent = time(bill.startTime * 1000 - Date.now())
+    const kinds = [bill.processId, processes.find(({ id }) => id === bill.processId)!.parentId]
+    return (!from || (sent >= from && sent <= to!)) && (!typeId || kinds.includes(typeId))
+  })
+  return { data: fitting.slice((params.page - 1) * params.limit, params.page * params.limit), total: fitting.length }
+}
+
+export const approvalRoutes: Routes = {
+  'GET /admin-api/bpm/bill/list/rest/todo': ({ world, user, params }) => list(todo(world, user), params),
+  'GET /admin-api/bpm/bill/list/rest/approved': ({ world, user, params }) => list(handled(world, user), params),
+  'GET /admin-api/bpm/bill/list/rest/todo/size': ({ world, user }) => ({ data: todo(world, user).length }),
+  'GET /admin-api/bpm/process/type/list': () => ({ data: processes }),
+  'GET /admin-api/bpm/bill/process/rest/edit/*'({ world, user, tail }) {
+    const bill = world.get('bills', tail)
+    if (!isWaitingFor(bill, user.username)) return { data: { taskId: '', btns: [] } }
+    return {
+      data: {
+        selfTaskNames: current(bill)!.nodeName,
+        taskId: `${tail}-${bill.step}`,
+        btns: ['btn-agree', 'btn-refuse'],
+      },
+    }
+  },
+  'GET /admin-api/bpm/bill/process/rest/history/*'({ world, tail }) {
+    const bill = world.get('bills', tail)
+    const next = current(bill)
+    const waiting = next ? [{ nodeName: next.nodeName, userName: nameOf(next.username), status: 1 }] : []
+    return { data: [...bill.history, ...waiting] }
+  },
+  'POST /admin-api/bpm/bill/flow/rest/*'({ world, user, params, tail }) {
+    const bill = world.get('bills', params.billId)
+    if (!isWaitingFor(bill, user.username) || params.taskId !== `${bill.id}-${bill.step}`)
+      throw new Refusal('该单据已处理')
+    decide(bill, user.username, tail, params.content)
+    return true
+  },
+  'POST /admin-api/bpm/third/part/bill/convert': ({ params }) => ({ data: decodeURIComponent(params.data) }),
+}

@@ -1,0 +1,117 @@
+/** Every dictionary type of the platform, each entry as its code and its label. */
+const types: Record<string, string> = {
+  // People
+  system_user_sex: '1:男 2:女',
+  'staff_jot-status': '0:离职 1:在职 2:试用 3:实习',
+  'system_staff-flow_status': '0:草稿 1:待审批 2:审批中 3:已通过 4:已拒绝',
+  'system_staff_leave-leave_reason': '1:个人原因 2:合同到期 3:退休 4:辞退 5:其他',
+  'system_staff-driver_license_type': '1:A1 2:A2 3:B1 4:B2 5:C1 6:C2',
+  staff_special_person: '0:否 1:退役军人 2:建档立卡 3:残疾人',
+  staff_relationship_status: '1:父母 2:配偶 3:子女 4:兄弟姐妹 5:朋友',
+  staff_political_face: '1:群众 2:共青团员 3:中共党员 4:民主党派',
+  staff_household_register: '1:本地城镇 2:本地农村 3:外地城镇 4:外地农村',
+  staff_disability: '0:无 1:视力 2:听力 3:肢体 4:其他',
+  staff_disability_level: '1:一级 2:二级 3:三级 4:四级',
+  staff_no_social_reason: '1:已退休 2:新农保 3:自愿放弃 4:其他单位缴纳',
+  staff_no_buy_fund: '1:已退休 2:自愿放弃 3:试用期',
+  'staff-bank_card_name': '1:工商银行 2:农业银行 3:建设银行 4:中国银行 5:邮储银行',
+  common_determine: '0:否 1:是',
+  system_face_search_status: '0:未核查 1:未检测到人脸 2:识别失败 3:识别成功 4:非本人',
+  system_feedback_type: '1:功能异常 2:使用建议 3:数据问题 4:其他',
+
+  // Shifts, attendance and staff alarms
+  'personwork_work_plan-plan_type': '1:日常保洁 2:专项作业 3:应急保障',
+  'personwork_work_plan-work_type': '1:普扫 2:巡回保洁 3:捡拾 4:冲洗 5:清运',
+  'personwork_attendant_report-data_source': '1:人脸打卡 2:工牌 3:手机打卡 4:补卡',
+  'personwork_attendant_report-attendant_state': '0:缺勤 1:正常 2:迟到 3:早退 4:请假 5:加班 6:休息',
+  'personwork_attendant-exception_type': '1:迟到 2:早退 3:缺卡 4:旷工',
+  attendant_abnormal_pro_status: '1:已处理 2:待处理 3:已拒绝 4:审批中',
+  'personwork-report_status': '1:待审批 2:已通过 3:已拒绝',
+  over_time_type: '1:平时加班 2:周末加班 3:节假日加班',
+  master_grid_areatype: '1:道路 2:广场 3:小区 4:公厕',
+  master_grid_attribute: '1:主干道 2:次干道 3:支路 4:背街小巷',
+  'staff-alarm_group': '1:考勤 2:作业 3:设备',
+  'staff-alarm_type': '1:离岗 2:滞留 3:越界 4:离线 5:一键求助 6:低电量',
+  'staff-alarm_level': '1:一般 2:重要 3:紧急',
+
+  // Vehicles
+  machine_car_equipment_alarm_type:
+    '1:油位异常 2:异常停车 3:设备离线 4:停车未熄火 5:超速 6:安全告警 7:进出围栏 8:垃圾满溢',
+  CAR_SAFE_WARNNING_TYPE: '1:疲劳驾驶 2:接打电话 3:抽烟 4:未系安全带 5:车道偏离 6:前向碰撞',
+  asset_verciel_acc_status: '0:熄火 1:点火',
+  'asset_info-car_status': '0:停用 1:正常 2:维修中 3:保养中',
+  'asset_info-use_purpose': '1:清扫 2:洒水 3:清洗 4:收运 5:巡查',
+  car_power_type: '1:燃油 2:纯电 3:混动 4:燃气',
+  'oil_card_pay-oil_type': '1:柴油0号 2:柴油-10号 3:汽油92号 4:汽油95号',
+  'machine_car_oil_register-pay_way': '1:油卡 2:现金 3:微信 4:支付宝',
+  car_oil_confirm_result: '0:待确认 1:已确认 2:有异议',
+  'car_annual_detail-annually_project': '1:安全技术检验 2:环保检测 3:综合性能检测 4:二级维护',
+  'car_annual_detail-annual_inspection_result': '1:合格 2:不合格 3:复检合格',
+  'car_annual_detail-fee_type': '1:公司支付 2:个人垫付',
+  'car_car_reporting-reporting_type': '1:停运 2:维修 3:保养 4:年检 5:借调',
+  'car_driver_reporting-reporting_type': '1:事假 2:病假 3:年假 4:调休 5:工伤',
+  car_snow_status: '0:待确认 1:已入场 2:已出场',
+  gate_in_out_type: '1:进场 2:出场',
+
+  // Maintenance and repair
+  asset_protect_type: '1:外出保养 2:内部保养 3:上门保养',
+  asset_protect_plan_type: '1:计划内 2:计划外',
+  asset_repair_type: '1:外出维修 2:内部维修 3:上门维修',
+  asset_repair_plan_type: '1:计划维修 2:临时维修 3:事故维修',
+  asset_accident_type: '1:一般 2:较大 3:重大',
+  asset_apply_approve_status: '0:草稿 1:审批中 2:已通过 3:已拒绝',
+  asset_register_approve_status: '0:待登记 1:审批中 2:已通过 3:已拒绝',
+  asset_inspect_register_status: '0:待巡检 1:已巡检',
+  asset_inspect_task_result: '1:正常 2:异常',
+  asset_principle_duration_unit: '1:天 2:月 3:年 4:公里 5:小时',
+  asset_template_category: '1:基本信息 2:技术参数 3:财务信息 4:保险信息',
+
+  // Assets
+  asset_unit: '1:个 2:台 3:辆 4:套 5:桶 6:升 7:条 8:件',
+  'master_asset_type-asset_move_type': '1:固定 2:移动',
+  ASSET_ORIGION_TYPE: '1:自购 2:租赁 3:甲方提供 4:划拨',
+  asset_info_from: '1:仓库 2:部门 3:个人',
+  inventory_feedback: '1:账实相符 2:盘亏 3:盘盈 4:损坏',
+  master_asset_status_flag: '0:闲置 1:在用 2:维修 3:报废',
+
+  // Sites and facilities
+  'master_sanitation-status': '1:启用 2:停用',
+  master_sanitation_trash_spec_type: '1:120升 2:240升 3:660升 4:1100升',
+  toilets_type: '1:一类公厕 2:二类公厕 3:三类公厕 4:移动公厕',
+  facility_type: '1:路灯 2:果皮箱 3:护栏 4:公交站亭 5:井盖',
+  facility_inspection_task_status: '0:待巡检 1:巡检中 2:已完成',
+  facility_inspection_result: '0:正常 1:需维修 2:需更换',
+
+  // Events
+  personwork_work_event_state: '1:待分配 2:待处理 3:处理中 4:待审核 5:已完成 6:已取消 7:申诉中 8:申诉通过 9:申诉驳回',
+  personwork_work_event_from: '1:巡查上报 2:市民投诉 3:视频抓拍 4:考核下发',
+  'master_event_type-important_type': '1:一般 2:重要 3:紧急',
+
+  // Safety and courses
+  safe_meet_type: '1:班前会 2:月度例会 3:专题会',
+  safe_meet_status: '0:待开始 1:进行中 2:待补录 3:已补录',
+  safe_train_type: '1:入职培训 2:岗位培训 3:应急演练',
+  safe_train_task_status: '1:待提交 2:已退回 3:待评价 4:已完成',
+  safe_blackspot_type: '1:用电安全 2:消防安全 3:交通安全 4:作业安全',
+  safe_blackspot_level: '1:一般隐患 2:较大隐患 3:重大隐患',
+  safe_blackspot_status: '0:草稿 1:待处理 2:待评价 3:已完成',
+  safe_accident_type: '1:碰撞 2:刮擦 3:追尾 4:摔伤 5:机械伤害',
+  safe_accident_category: '1:交通事故 2:作业事故 3:设备事故',
+  safe_accident_level: '1:轻微 2:一般 3:重大',
+  safe_accident_status: '0:草稿 1:待上报 2:上报审批中 3:已上报 12:定责中 14:处理中 15:理赔中 16:已结案',
+  safe_accident_injury_type: '1:人员受伤 2:财产损失 3:人伤财损',
+  safe_accident_injury_level: '0:无人伤 1:轻伤 2:重伤 3:死亡',
+  safe_accident_liability: '1:全责 2:主责 3:同责 4:次责 5:无责',
+  safe_accident_handling_type: '1:协商 2:调解 3:诉讼',
+  safe_accident_indemnify_situation: '1:保险赔付 2:公司赔付 3:对方赔付',
+  safe_accident_file_type: '1:定责材料 2:处理材料 3:理赔材料',
+  safe_question_type: '1:单选题 2:多选题 3:判断题',
+  safe_exam_record_status: '0:未开始 1:考试中 2:合格 3:不合格',
+}
+
+export const dictionary = Object.entries(types).flatMap(([dictType, entries]) =>
+  entries.split(' ').map((entry) => {
+    const [value, label] = entry.split(':')
+    return { dictType, value, label }
+  }),
+)

@@ -1,0 +1,109 @@
+import { badge, backdrop } from '../pictures/glyphs.mjs'
+import { dictionary } from './dictionary.ts'
+import { page } from './engine.ts'
+import { date, day, time, type Row, type Routes, type World } from './world.ts'
+
+const notices = [
+  ['关于做好汛期应急保障的通知', '各项目部：<b>即日起</b>执行汛期值班制度，雨后 30 分钟内完成主干道清扫。'],
+  ['车辆年检提醒', '本月有 <span style="color:#FF7A00">6 台</span>车辆年检到期，请车队长及时安排。'],
+  ['夏季高温作业时间调整', '11:00 至 15:00 暂停户外人工作业，洒水频次增加一次。'],
+  ['安全学习日安排', '本周五 15:00 组织安全驾驶培训，请全体驾驶员参加。'],
+]
+
+export function fillEveryday(world: World) {
+  for (let number = 0; number < 24; number++) {
+    const [title, text] = notices[number % notices.length]!
+    const sent = time(-number * 0.7 * day)
+    world.table('notices').push({
+      id: `notice${number}`,
+      title,
+      content: `<p>${text}</p><p>请相互转告，落实到人。</p>`,
+      createTime: sent,
+      notifyTime: sent,
+      readStatus: number < 5 ? 0 : 1,
+    })
+  }
+  for (const person of world.table('staff').filter(({ username }) => username)) {
+    world.add('feedback', {
+      creatorId: person.userId,
+      feedType: '2',
+      remark: '希望加油登记可以自动带出上次的油价',
+      status: 1,
+      feedImg: [{ id: 'photo-1', name: '' }],
+    })
+  }
+}
+
+const sky = { weather: '多云', temperature: '24', windpower: '3', city: '东城区' }
+
+const weekday = (offset: number) => String(((new Date(Date.now() + offset).getDay() + 6) % 7) + 1)
+
+const forecast = ['多云', '小雨', '晴', '阴'].map((dayweather, index) => ({
+  date: date(index * day),
+  week: weekday(index * day),
+  dayweather,
+  daytemp: String(26 - index),
+  nighttemp: String(17 - index),
+}))
+
+const unread = (world: World) => world.table('notices').filter(({ readStatus }) => readStatus === 0)
+const todaysAlarms = (world: World, kind: string) =>
+  world.table(kind).filter(({ beginTime }) => beginTime.startsWith(date())).length
+
+/** Stored files: what was uploaded, icons by their name, and sample photos for everything else. */
+function showFile(world: World, id: string): Row {
+  const stored = world.find('files', id)
+  if (stored) return stored.file
+  const [, glyph, color] = /^icon-(\w+)-(\w+)$/.exec(id) ?? []
+  const svg = glyph
+    ? badge(glyph, `#${color}`)
+    : id === 'portrait'
+      ? badge('user', '#7fa8d8')
+      : backdrop('#6b8f71', '#c9d8b6')
+  return { type: 'image/svg+xml', bytes: Buffer.from(svg) }
+}
+
+export const everydayRoutes: Routes = {
+  'GET /app-api/system/launchpage-config/getLaunchPage': ({ world, params }) =>
+    world.find('launch pages', params.showType) ?? { showFlag: 0 },
+  'GET /admin-api/system/dict-data/list-all-simple': () => dictionary,
+  'GET /app-api/system/app-user-info/page': ({ world }) =>
+    world.table('versions')[0] ?? {
+      appVersion: '1.5.0',
+      updateTime: date(-20 * day),
+      remark: '1、优化加油登记\n2、修复已知问题',
+    },
+  'GET /app-api/system/app-user-info/getAbout': () => '/server_images/other/agreement.html',
+  'GET /app-api/system/my/weather': () => ({ lives: [sky] }),
+  'GET /app-api/system/my/weatherForecast': () => ({ lives: [sky], forecasts: [{ casts: forecast }] }),
+  'GET /app-api/car/app-safety-alarm/getGaodeGeocode': () => ({ formatted_address: '江东省东城市东城区人民路88号' }),
+
+  'GET /app-api/system/my/getWorkbenchDataStatistics': ({ world }) => [
+    { code: 'plate_item_04', count: todaysAlarms(world, 'car alarms') + todaysAlarms(world, 'staff alarms') },
+    { code: 'plate_item_05', count: world.table('staff').length },
+    { code: 'plate_item_10', count: world.table('events').filter(({ eventState }) => eventState === 2).length },
+  ],
+  'GET /app-api/app-personwork/event-info/get-event-count': () => ({}),
+  'GET /app-api/app-safe/train-task/getToDoCount': () => 0,
+  'GET /app-api/app-personwork/spot-check-detail/count': () => 0,
+  'GET /app-api/system/staff/get-staff-certification-num': ({ world }) =>
+    world.table('staff').filter(({ authFaceStatus }) => authFaceStatus === 0).length,
+
+  'GET /admin-api/system/notify-message/findNotifyCount': ({ world }) => ({ messageCount: unread(world).length }),
+  'GET /admin-api/system/notify-message/msg/page': page('notices', {
+    ignore: ['readStatus', 'category'],
+    where: (row, { params }) => Number(params.readStatus) < 0 || row.readStatus === Number(params.readStatus),
+  }),
+  'PUT /admin-api/system/notify-message/read/*'({ world, tail }) {
+    world.get('notices', tail).readStatus = 1
+    return true
+  },
+
+  'GET /admin-api/system/feedback/page': page('feedback'),
+
+  'POST /admin-api/infra/file/upload'({ world, file }) {
+    const { id } = world.add('files', { file })
+    return { id, url: `/admin-api/infra/file/get/${id}`, name: file!.name, type: 'image' }
+  },
+  'GET /admin-api/infra/file/get/*': ({ world, tail }) => showFile(world, tail),
+}

@@ -1,0 +1,147 @@
+import { all, create, update } from './engine.ts'
+import { Refusal, center, date, day, type Row, type Routes, type World } from './world.ts'
+
+const surnames = [...'王李张刘陈杨赵黄周吴徐孙胡朱高林何郭马罗']
+const givenNames = '建国 秀英 志强 丽华 伟 敏 桂兰 海涛 玉梅 明 春生 红霞 国庆 小燕 永福 晓东 淑珍 磊 爱民 雪'.split(
+  ' ',
+)
+
+const posts = { manager: '项目经理', captain: '车队长', inspector: '巡查员', driver: '驾驶员', cleaner: '保洁员' }
+
+/** Who can sign in, all with the same password. */
+export const accounts: Row[] = [
+  { username: 'manager', realName: '陈志远', postName: posts.manager, deptId: '10' },
+  { username: 'captain', realName: '刘建军', postName: posts.captain, deptId: '11' },
+  { username: 'driver', realName: '王大勇', postName: posts.driver, deptId: '11' },
+]
+export const password = '123456'
+
+export const companies = [
+  { id: 1, name: '东城环境服务有限公司', shortName: '东城项目' },
+  { id: 2, name: '西城环境服务有限公司', shortName: '西城项目' },
+  { id: 3, name: '滨江环境服务有限公司', shortName: '滨江项目' },
+]
+
+const departments = [
+  { deptId: '1', parentId: '', deptName: '城市环境服务集团' },
+  { deptId: '10', parentId: '1', deptName: '东城项目部' },
+  { deptId: '11', parentId: '10', deptName: '机械作业车队' },
+  { deptId: '12', parentId: '10', deptName: '人工保洁一队' },
+  { deptId: '13', parentId: '10', deptName: '人工保洁二队' },
+  { deptId: '20', parentId: '1', deptName: '西城项目部' },
+  { deptId: '21', parentId: '20', deptName: '收运车队' },
+  { deptId: '22', parentId: '20', deptName: '保洁队' },
+]
+
+export const staffOf = (world: World, postName: string) =>
+  world.table('staff').filter((person) => person.postName === postName)
+
+export function hire(world: World) {
+  const add = (person: Row) => {
+    const id = world.nextId()
+    const dept = departments.find(({ deptId }) => deptId === person.deptId)!
+    const worked = world.between(1, 12)
+    world.table('staff').push({
+      id,
+      userId: `u${id}`,
+      name: person.realName,
+      sex: world.between(1, 2),
+      mobile: `138${String(world.between(0, 99_999_999)).padStart(8, '0')}`,
+      deptName: dept.deptName,
+      companyId: 1,
+      companyName: companies[0]!.name,
+      photoFileId: 'portrait',
+      jobStatus: 1,
+      authFaceStatus: world.between(0, 4) ? 1 : 0,
+      birthDate: date(-world.between(9000, 20_000) * day),
+      entryDate: date(-worked * 365 * day),
+      safeWorkCount: worked * 365,
+      driverLicenseTypeId: '3',
+      driverLicenseGetTime: date(-15 * 365 * day),
+      oilRegistWaterMark: 1,
+      workbenchDataCode: tiles,
+      ...person,
+    })
+  }
+  accounts.forEach(add)
+  for (const [deptId, postName, count] of [
+    ['11', posts.driver, 12],
+    ['21', posts.driver, 8],
+    ['21', posts.captain, 1],
+    ['12', posts.cleaner, 14],
+    ['13', posts.cleaner, 12],
+    ['22', posts.cleaner, 9],
+    ['10', posts.inspector, 4],
+    ['20', posts.inspector, 3],
+  ] as const) {
+    for (let number = 0; number < count; number++) {
+      add({ realName: world.pick(surnames) + world.pick(givenNames), deptId, postName })
+    }
+  }
+}
+
+const tiles = [
+  ['plate_item_04', '今日告警', '#FF4747'],
+  ['plate_item_05', '今日排班', '#13B97D'],
+  ['plate_item_10', '待处理事件', '#237AE4'],
+].map(([code, name, color]) => ({ code, name, color }))
+
+function tree(world: World, parentId = ''): Row[] {
+  return departments
+    .filter((dept) => dept.parentId === parentId)
+    .map(({ deptId, deptName }) => {
+      const staffs = world.table('staff').filter((person) => person.deptId === deptId)
+      const children = tree(world, deptId)
+      return {
+        deptId,
+        deptName,
+        staffs,
+        children,
+        number: staffs.length + children.reduce((sum, { number }) => sum + number, 0),
+      }
+    })
+}
+
+export const peopleRoutes: Routes = {
+  'POST /admin-api/system/auth/login'({ world, params }) {
+    const person =
+      params.password === password && world.table('staff').find(({ username }) => username === params.username)
+    if (!person) throw new Refusal('登录失败，账号密码不正确', 1002000000)
+    return {
+      accessToken: `token-${person.id}-${world.nextId()}`,
+      userId: person.userId,
+      staffId: person.id,
+      tenant: { id: 1, name: '城市环境服务集团', deptId: '1' },
+      deptId: person.deptId,
+      deptName: person.deptName,
+      postId: Object.values(posts).indexOf(person.postName) + 1,
+      companyId: person.companyId,
+      companyName: person.companyName,
+    }
+  },
+  'GET /admin-api/system/auth/companys': () => ({ companys: companies }),
+  'GET /admin-api/system/auth/get-permission-info': () => ({
+    permissions: ['run_monitor', 'run_control', 'run_setting'],
+  }),
+  'GET /admin-api/system/tenant/get': () => ({
+    id: 1,
+    appName: '净巡通',
+    about: '<p>净巡通为城市环卫作业人员提供作业登记、审批与监管服务。</p>',
+    versionImg: 'icon-star-237AE4',
+  }),
+  'GET /admin-api/system/company/card/get': () => center,
+  'GET /app-api/system/staff/get': ({ world, params }) => world.get('staff', params.staffId),
+  'GET /app-api/system/staff/list-all-simple': ({ world }) => tree(world),
+  'GET /app-api/system/staff/list-company-staff': ({ world }) => tree(world),
+  'GET /app-api/system/staff/dept-staff-tree': ({ world }) => tree(world),
+  'POST /app-api/system/my/updatePassword'({ params }) {
+    if (params.oldPassword !== password) throw new Refusal('旧密码不正确')
+    return true
+  },
+  'POST /app-api/system/app-user-info/create-feedback': create('feedback', ({ user }) => ({
+    creatorId: user.userId,
+    status: 0,
+  })),
+  'GET /admin-api/system/feedback-item/findFeedbackItem': all('feedback replies'),
+  'PUT /app-api/system/staff/update': update('staff'),
+}

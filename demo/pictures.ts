@@ -1,0 +1,50 @@
+import { backdrop, badge, icon } from '../pictures/glyphs.mjs'
+
+/** Weather pictures by their number: those of the home tab, then the coarser ones of the board tab. */
+const weather = [
+  'sun sun wind wind storm storm cloud fog fog fog wind fog fog fog fog wind wind rain rain rain rain rain storm rain rain storm snow snow snow snow snow',
+  'sun sun cloud wind storm fog fog wind wind rain rain rain storm snow snow snow snow',
+].map((names) => names.split(' '))
+
+const signs: [pattern: RegExp, glyph: string, color: string][] = [
+  [/white/, 'satellite', '#ffffff'],
+  [/arrow.?down/, 'down', '#999999'],
+  [/arrow.?right/, 'right', '#999999'],
+  [/calendar/, 'calendar', '#999999'],
+  [/satellite/, 'satellite', '#237AE4'],
+  [/location/, 'pin', '#237AE4'],
+  [/call|phone/, 'phone', '#237AE4'],
+  [/profile_car|car_driver/, 'truck', '#237AE4'],
+  [/psw/, 'lock', '#237AE4'],
+  [/setting/, 'gear', '#237AE4'],
+  [/feedback/, 'message', '#237AE4'],
+  [/eye/, 'eyeOff', '#999999'],
+  [/edit/, 'edit', '#237AE4'],
+  [/music/, 'music', '#FF4747'],
+  [/id.?card/, 'card', '#237AE4'],
+]
+
+const discs: [pattern: RegExp, glyph: string, color: string][] = [
+  [/todo/, 'list', '#237AE4'],
+  [/warning/, 'alarm', '#FF4747'],
+  [/user|driver|shooting/, 'user', '#7fa8d8'],
+  [/jiayou|oil/, 'fuel', '#FF7A00'],
+  [/jiashui|nenghao/, 'drop', '#237AE4'],
+  [/weixiu|baoyang/, 'wrench', '#13B97D'],
+  [/test|course|train/, 'book', '#237AE4'],
+]
+
+/** The interface's fixed pictures, for every path that anybody asks for. */
+export function drawPicture(path: string): string {
+  const sky = /weather(2?)\/(\d\d)/.exec(path)
+  if (sky) {
+    const glyph = weather[sky[1] ? 1 : 0]![Number(sky[2]) - 1] ?? 'sun'
+    return icon(glyph, glyph === 'sun' ? '#FFB400' : '#ffffff')
+  }
+  if (/letter|2024/.test(path) && !/icon/.test(path)) return backdrop('#d9452f', '#f3a04a')
+  if (/bg|banner|advert/.test(path)) return backdrop('#1c6ad0', '#4ba0f5')
+  const sign = signs.find(([pattern]) => pattern.test(path))
+  if (sign) return icon(sign[1], sign[2])
+  const disc = discs.find(([pattern]) => pattern.test(path))
+  return disc ? badge(disc[1], disc[2]) : badge('star', '#A7AEC1')
+}

@@ -1,0 +1,160 @@
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import type { Duplex } from 'node:stream'
+import { WebSocketServer } from 'ws'
+import { approvalRoutes, fillBills } from './approvals.ts'
+import { everydayRoutes, fillEveryday } from './everyday.ts'
+import { menuRoutes } from './menus.ts'
+import { hire, peopleRoutes } from './people.ts'
+import { drawPicture } from './pictures.ts'
+import { park, vehicleRoutes } from './vehicles.ts'
+import { webPages } from './web-pages.ts'
+import { Refusal, World, type Call, type Disturbance, type Row, type Routes } from './world.ts'
+
+/** Each area brings its records and its operations. */
+const areas: { fill?: (world: World) => void; routes: Routes }[] = [
+  { fill: hire, routes: peopleRoutes },
+  { fill: park, routes: vehicleRoutes },
+  { fill: fillBills, routes: approvalRoutes },
+  { fill: fillEveryday, routes: everydayRoutes },
+  { routes: menuRoutes },
+]
+const routes: Routes = Object.assign({}, ...areas.map((area) => area.routes))
+
+/** What the app asks for before anybody has signed in. */
+const open = /\/auth\/login$|getLaunchPage|\/file\/get\/|app-user-info\/page/
+
+const worlds = new Map<string, World>()
+
+/** Tests use `/w/<name>` as the server's address and get a platform of their own; everybody else shares one. */
+function locate(url: string) {
+  const [, name = '', rest = '/'] = /^(?:\/w\/([\w-]+))?(\/.*)?$/.exec(url) ?? []
+  let world = worlds.get(name)
+  if (!world) {
+    world = new World()
+    for (const { fill } of areas) fill?.(world)
+    worlds.set(name, world)
+  }
+  return { world, url: new URL(rest, 'http://demo') }
+}
+
+async function readBody(request: IncomingMessage): Promise<Buffer> {
+  const chunks: Buffer[] = []
+  for await (const chunk of request) chunks.push(chunk as Buffer)
+  return Buffer.concat(chunks)
+}
+
+async function readParams(request: IncomingMessage, url: URL): Promise<Pick<Call, 'params' | 'file'>> {
+  const query = Object.fromEntries(url.searchParams)
+  const type = request.headers['content-type'] ?? ''
+  const body = await readBody(request)
+  if (!body.length) return { params: query }
+  if (type.includes('json')) return { params: { ...query, ...JSON.parse(body.toString()) } }
+  if (type.includes('multipart')) {
+    const form = await new Response(new Uint8Array(body), { headers: { 'content-type': type } }).formData()
+    const file = form.get('file') as File
+    return { params: query, file: { name: file.name, type: file.type, bytes: Buffer.from(await file.arrayBuffer()) } }
+  }
+  return { params: { ...query, ...Object.fromEntries(new URLSearchParams(body.toString())) } }
+}
+
+function findRoute(method: string, path: string) {
+  const exact = routes[`${method} ${path}`]
+  if (exact) return { handler: exact, tail: '' }
+  const end = path.lastIndexOf('/') + 1
+  return { handler: routes[`${method} ${path.slice(0, end)}*`], tail: path.slice(end) }
+}
+
+const unknown = new Set<string>()
+
+/** The app grows page by page: an operation that is not written yet answers like an empty platform. */
+function answerUnknown(method: string, path: string) {
+  if (!unknown.has(path)) console.warn(`demo platform: nothing written for ${method} ${path}`)
+  unknown.add(path)
+  return method === 'GET' ? { list: [], total: 0 } : true
+}
+
+function signedIn(world: World, request: IncomingMessage): Row | undefined {
+  const [, id] = /^Bearer token-(\w+)-/.exec(request.headers.authorization ?? '') ?? []
+  return id ? world.find('staff', id) : undefined
+}
+
+const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+
+function disturbance(world: World, path: string): Disturbance | undefined {
+  const found = world.disturbances.find((one) => path.includes(one.path) && one.times !== 0)
+  if (found?.times) found.times--
+  return found
+}
+
+async function answerApi(world: World, request: IncomingMessage, response: ServerResponse, url: URL) {
+  const method = request.method!
+  const path = url.pathname
+  const read = await readParams(request, url)
+  world.requests.push({ method, path, params: read.params, headers: request.headers as Record<string, string> })
+
+  const trouble = disturbance(world, path)
+  if (trouble?.silent) return
+  if (trouble?.delay) await wait(trouble.delay)
+  if (trouble?.status) return response.writeHead(trouble.status).end()
+
+  const send = (code: number, msg: string, data?: unknown) => {
+    response.setHeader('content-type', 'application/json; charset=utf-8')
+    response.end(JSON.stringify({ code, msg, data }))
+  }
+  if (trouble?.code !== undefined) return send(trouble.code, trouble.msg ?? '')
+
+  const user = signedIn(world, request)
+  if (!user && !open.test(path)) return send(401, '账号未登录')
+  const { handler, tail } = findRoute(method, path)
+  try {
+    const data = handler
+      ? await handler({ world, method, path, tail, user: user ?? {}, ...read })
+      : answerUnknown(method, path)
+    if (!path.includes('/file/get/')) return send(0, '', data)
+    const { type, bytes } = data as { type: string; bytes: Buffer }
+    response.setHeader('content-type', type)
+    response.end(bytes)
+  } catch (error) {
+    if (error instanceof Refusal) return send(error.code, error.message)
+    console.error(error)
+    response.writeHead(500).end()
+  }
+}
+
+/** Lets a test look into its platform and disturb it. */
+async function control(world: World, request: IncomingMessage, response: ServerResponse, url: URL) {
+  const { params } = await readParams(request, url)
+  const commands: Record<string, () => unknown> = {
+    requests: () => world.requests.filter(({ path }) => path.includes(params.path ?? '')),
+    disturb: () => (world.disturbances = params.list),
+    records: () => world.table(params.table),
+    add: () => world.add(params.table, params.row),
+    notify: () => world.notify(params.message),
+  }
+  response.setHeader('content-type', 'application/json')
+  response.end(JSON.stringify(commands[url.pathname.slice('/control/'.length)]!() ?? null))
+}
+
+/** Answers what belongs to the platform; everything else is the app's. */
+export async function handle(request: IncomingMessage, response: ServerResponse, next: () => void) {
+  const own = /^(\/w\/[\w-]+)?\/(admin-api|app-api|server-images|server_images|control)\//.test(request.url!)
+  if (!own && !/^\/w\/[\w-]+\/?$/.test(request.url!)) return next()
+  const { world, url } = locate(request.url!)
+  const [, kind, ...rest] = url.pathname.split('/')
+  if (kind === 'admin-api' || kind === 'app-api') return answerApi(world, request, response, url)
+  if (kind === 'control') return control(world, request, response, url)
+  response.setHeader('content-type', kind === 'server-images' ? 'image/svg+xml' : 'text/html; charset=utf-8')
+  response.end(kind === 'server-images' ? drawPicture(rest.join('/')) : (webPages[rest.join('/')] ?? 'ok'))
+}
+
+const sockets = new WebSocketServer({ noServer: true })
+
+/** The notice socket; its heartbeat is only listened to. */
+export function upgrade(request: IncomingMessage, socket: Duplex, head: Buffer) {
+  if (!/^(\/w\/[\w-]+)?\/ws-api\//.test(request.url!)) return
+  const { world } = locate(request.url!)
+  sockets.handleUpgrade(request, socket, head, (connection) => {
+    world.sockets.add(connection)
+    connection.on('close', () => world.sockets.delete(connection))
+  })
+}

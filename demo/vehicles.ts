@@ -1,0 +1,140 @@
+import { all, get, page } from './engine.ts'
+import { staffOf } from './people.ts'
+import { date, day, time, type Row, type Routes, type World } from './world.ts'
+
+const carTypes = [
+  { typeName: '扫路车', typeNum: 27, vehicelFunction: '道路清扫', specCode: 'DXA5180TSL' },
+  { typeName: '洒水车', typeNum: 28, vehicelFunction: '道路洒水', specCode: 'DXA5160GSS' },
+  { typeName: '压缩式垃圾车', typeNum: 29, vehicelFunction: '垃圾收运', specCode: 'DXA5250ZYS' },
+  { typeName: '清洗车', typeNum: 30, vehicelFunction: '路面清洗', specCode: 'DXA5182GQX' },
+  { typeName: '电动保洁车', typeNum: 31, vehicelFunction: '快速保洁', specCode: 'DXA5021TYH' },
+]
+
+const assetTypes = [
+  { id: 'cars', typeName: '车辆' },
+  ...carTypes.map(({ typeNum, typeName }) => ({ id: String(typeNum), parentId: 'cars', typeName })),
+  { id: 'tools', typeName: '工器具' },
+  { id: 'blower', parentId: 'tools', typeName: '吹风机' },
+  { id: 'washer', parentId: 'tools', typeName: '高压清洗机' },
+  { id: 'office', typeName: '办公设备' },
+]
+
+const minute = 60_000
+
+export function park(world: World) {
+  const drivers = staffOf(world, '驾驶员')
+  const captain = staffOf(world, '车队长')[0]!
+  for (let number = 1; number <= 42; number++) {
+    const type = carTypes[number % carTypes.length]!
+    const driver = drivers[number % drivers.length]!
+    const id = `car${number}`
+    world.table('cars').push({
+      id,
+      assetId: id,
+      carNo: `东A·${10000 + number * 3}`,
+      name: `${type.typeName}${number}号`,
+      shortName: `${number}号车`,
+      code: `ZC${String(number).padStart(5, '0')}`,
+      snCode: `LGAX${String(7_300_000 + number * 977)}`,
+      vin: `YC6J${20_000 + number}`,
+      powerType: number % 5 === 4 ? 2 : 1,
+      carUseType: number % 5 === 1 ? 2 : 1,
+      carStatus: number % 11 ? 1 : 2,
+      fileReadyFlag: 1,
+      purTime: date(-number * 60 * day),
+      fullOil: 200,
+      waterCapacity: type.typeNum === 28 ? 9000 : 1500,
+      companyId: (number % 3) + 1,
+      deptId: driver.deptId,
+      driverId: driver.id,
+      driverUserName: driver.realName,
+      driverPhone: driver.mobile,
+      userName: captain.realName,
+      assetTypeId: String(type.typeNum),
+      ...type,
+    })
+  }
+
+  for (const [index, supplierName] of [
+    '顺达汽修厂',
+    '宏远重卡维修中心',
+    '安捷轮胎服务部',
+    '城北加油站',
+    '滨江路加油站',
+    '东城机动车检测站',
+    '北郊雪场运营公司',
+  ].entries()) {
+    world.table('suppliers').push({
+      id: `supplier${index + 1}`,
+      supplierName,
+      supplierType: [1, 1, 1, 4, 4, 6, 7][index],
+      address: `东城区${['建设路', '人民路', '工业大道'][index % 3]}${(index + 1) * 18}号`,
+    })
+  }
+
+  const cleaners = staffOf(world, '保洁员')
+  for (let number = 1; number <= 35; number++) {
+    const isBlower = number % 2 === 1
+    const user = cleaners[number % cleaners.length]!
+    world.table('assets').push({
+      id: `asset${number}`,
+      name: `${isBlower ? '吹风机' : '高压清洗机'}${number}`,
+      code: `GJ${String(number).padStart(5, '0')}`,
+      snCode: `SN${880_000 + number * 31}`,
+      specCode: isBlower ? 'EB-260' : 'HD-9/50',
+      assetTypeId: isBlower ? 'blower' : 'washer',
+      typeName: isBlower ? '吹风机' : '高压清洗机',
+      belongStaffId: number % 7 ? JSON.stringify({ id: user.id, name: user.realName, mobile: user.mobile }) : '',
+      locatId: number % 5 ? JSON.stringify({ id: 1, name: '东城仓库', address: '东城区建设路12号工具间' }) : '',
+    })
+  }
+
+  for (let number = 0; number < 60; number++) {
+    const car = world.pick(world.table('cars'))
+    const begin = -number * 47 * minute
+    world.table('car alarms').push({
+      id: `alarm${number}`,
+      carNo: car.carNo,
+      assetTypeId: car.assetTypeId,
+      assetTypeName: car.typeName,
+      alarmType: String((number % 8) + 1),
+      beginTime: time(begin),
+      endTime: time(begin + 6 * minute),
+      driverId: car.driverId,
+      driverName: car.driverUserName,
+      driverPhone: car.driverPhone,
+    })
+    const person = world.pick(cleaners)
+    world.table('staff alarms').push({
+      id: `staffAlarm${number}`,
+      alarmGroup: String((number % 3) + 1),
+      alarmType: String((number % 6) + 1),
+      alarmLevel: String((number % 3) + 1),
+      beginTime: time(begin),
+      totalTime: world.between(20, 4000),
+      staffId: person.id,
+      staffName: person.realName,
+      userInfo: number % 9 ? { mobile: person.mobile } : undefined,
+    })
+  }
+}
+
+/** Lists of cars ask for a plate, a kind, or the cars of one person. */
+const cars = { text: { carNo: ['carNo'] }, ignore: ['queryType', 'queryUserId', 'key', 'userId'] }
+const ofUser = (row: Row, { params }: { params: Row }) => {
+  const person = params.queryUserId ?? params.userId
+  return !person || row.driverId === person
+}
+
+export const vehicleRoutes: Routes = {
+  'GET /app-api/app-asset/info/car-app-page': page('cars', { ...cars, where: ofUser }),
+  'GET /admin-api/asset/info/car-page': page('cars', cars),
+  'GET /app-api/app-asset/info/car-list': all('cars', { ...cars, where: ofUser }),
+  'GET /app-api/app-asset/info/car-list-oil-register': all('cars', { ...cars, where: ofUser }),
+  'GET /app-api/app-asset/info/carAssetDetail': get('cars'),
+  'GET /admin-api/master/supplier/page': page('suppliers'),
+  'GET /app-api/app-asset/info/page': page('assets', { text: { key: ['name', 'code', 'snCode'] } }),
+  'GET /admin-api/master/asset-type/list': () => assetTypes,
+  'GET /app-api/car/app-equipment-alarm/page': page('car alarms', { time: 'beginTime' }),
+  'GET /admin-api/personwork/staff-equipment-alarm/page': page('staff alarms', { time: 'beginTime' }),
+}

@@ -1,0 +1,109 @@
+import dayjs from 'dayjs'
+import type { WebSocket } from 'ws'
+
+// Records are as loose as the platform's own; the app's types say what its pages read.
+export type Row = Record<string, any> // eslint-disable-line @typescript-eslint/no-explicit-any
+
+/** What a handler is told about a request. */
+export interface Call {
+  world: World
+  method: string
+  path: string
+  /** Query and body together, whichever way the operation sends them. */
+  params: Row
+  /** What stands in the place of "*" in the route. */
+  tail: string
+  /** The signed-in staff member. */
+  user: Row
+  /** The file of an upload. */
+  file?: { name: string; type: string; bytes: Buffer }
+}
+
+/** Answers the `data` of the envelope. */
+export type Handler = (call: Call) => unknown
+export type Routes = Record<string, Handler>
+
+/** A refusal that the user is told about. */
+export class Refusal extends Error {
+  constructor(
+    message: string,
+    readonly code = 500,
+  ) {
+    super(message)
+  }
+}
+
+export interface ReceivedRequest {
+  method: string
+  path: string
+  params: Row
+  headers: Record<string, string>
+}
+
+/** How a test makes the platform misbehave, for requests whose path contains a text. */
+export interface Disturbance {
+  path: string
+  /** How many requests it meets; without a number all of them. */
+  times?: number
+  delay?: number
+  status?: number
+  code?: number
+  msg?: string
+  /** The connection stays open and no answer comes. */
+  silent?: boolean
+}
+
+/** One platform with records of its own. */
+export class World {
+  readonly tables = new Map<string, Row[]>()
+  readonly requests: ReceivedRequest[] = []
+  readonly sockets = new Set<WebSocket>()
+  disturbances: Disturbance[] = []
+  private lastId = 1000
+  private seed = 7
+
+  /** The records of one kind, newest first. */
+  table(name: string): Row[] {
+    if (!this.tables.has(name)) this.tables.set(name, [])
+    return this.tables.get(name)!
+  }
+
+  nextId = () => String(++this.lastId)
+
+  add(name: string, row: Row): Row {
+    const stored = { id: this.nextId(), createTime: time(), ...row }
+    this.table(name).unshift(stored)
+    return stored
+  }
+
+  find(name: string, id: unknown): Row | undefined {
+    return this.table(name).find((row) => String(row.id) === String(id))
+  }
+
+  get(name: string, id: unknown): Row {
+    const row = this.find(name, id)
+    if (!row) throw new Refusal('记录不存在')
+    return row
+  }
+
+  /** The same numbers in every world, so that two worlds are alike. */
+  random = () => {
+    this.seed = (this.seed * 16807) % 2147483647
+    return this.seed / 2147483647
+  }
+  pick = <T>(list: readonly T[]): T => list[Math.floor(this.random() * list.length)]!
+  between = (low: number, high: number) => Math.floor(low + this.random() * (high - low + 1))
+
+  notify(message: Row) {
+    for (const socket of this.sockets) socket.send(JSON.stringify(message))
+  }
+}
+
+export const day = 24 * 60 * 60_000
+
+/** A time as the platform writes it, so many milliseconds from now. */
+export const time = (offset = 0) => dayjs(Date.now() + offset).format('YYYY-MM-DD HH:mm:ss')
+export const date = (offset = 0) => time(offset).slice(0, 10)
+
+/** The middle of the demo city. */
+export const center = { lat: 31.2304, lng: 121.4737 }

@@ -1,0 +1,53 @@
+import { badge, icon, marker } from './glyphs.mjs'
+
+const theme = '#237AE4'
+const green = '#13B97D'
+const grey = '#A7AEC1'
+const red = '#FF4747'
+const orange = '#FF7A00'
+
+const tab = (name, glyph) => ({
+  [`tabbar/${name}_normal`]: icon(glyph, '#666666'),
+  [`tabbar/${name}_selected`]: icon(glyph, theme),
+})
+
+/** The pictures that are packed with the app, by their path under /static/images/. */
+export const packed = {
+  ...tab('home', 'home'),
+  ...tab('workbench', 'grid'),
+  ...tab('board', 'chart'),
+  ...tab('user', 'user'),
+  'default/nav-back': icon('left', '#ffffff'),
+  'default/default_arrow_right': icon('right', '#999999'),
+  'default/arrow_down_white': icon('down', '#ffffff'),
+  'default/arrow_down_fill': icon('down', '#666666'),
+  'default/default_call_phone': icon('phone', theme),
+  'default/default_cover_placeholder': icon('picture', '#C8D0DC'),
+  'default/default_video_placeholder': icon('film', '#C8D0DC'),
+  'default/checkbox-normal': icon('square', '#C0C4CC'),
+  'default/checkbox-selected': icon('ticked', theme),
+  'default/default_check_normal': icon('circle', '#C0C4CC'),
+  'default/default_check_selected': icon('checked', theme),
+  'default/address_book_add': icon('plus', theme),
+  'default/address_book_reduce': icon('minus', theme),
+  'default/default_scan': icon('scan', theme),
+  'default/calendar': icon('calendar', '#999999'),
+  'default/see-location': icon('pin', theme),
+  'default/map_location': marker('star', red),
+  'default/map_current_location': marker('target', theme),
+  'default/current-location': icon('target', theme),
+  'default/default_refresh_location': icon('refresh', theme),
+  'default/eye2': icon('eye', '#999999'),
+  'default/flash': icon('torch', '#ffffff'),
+  'default/flash-off': icon('torchOff', '#ffffff'),
+  'default/track-play': icon('play', theme),
+  'default/track-pause': icon('pause', theme),
+  'default/garbage_icon': icon('bin', grey),
+  'car/car_27': badge('sweeper', green),
+  'car/car_28': badge('drop', green),
+  'car/car_29': badge('truck', green),
+  'car/car_gray_27': badge('sweeper', grey),
+  'car/car_gray_28': badge('drop', grey),
+  'car/car_gray_29': badge('truck', grey),
+  'car/car_event_point': marker('alarm', orange),
+}

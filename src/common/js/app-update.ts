@@ -1,0 +1,27 @@
+import { system } from '@/device'
+import { showFailure } from '@/common/failure'
+import { APIProfile } from '@/network/apis/profile'
+import { openPage } from '@/runtime'
+
+/** Whether the installed version is at least the published one. What cannot be compared counts as old. */
+export function isCurrent(installed: string, published = ''): boolean {
+  if (!installed || !published) return false
+  const [own, newest] = [installed, published].map((version) => version.split('.'))
+  for (let index = 0; index < Math.min(own!.length, newest!.length); index++) {
+    const [part, other] = [parseInt(own![index]!), parseInt(newest![index]!)]
+    if (Number.isNaN(part) || Number.isNaN(other)) return false
+    if (part !== other) return part > other
+  }
+  return own!.length >= newest!.length
+}
+
+export async function checkAppUpdate() {
+  try {
+    const { data } = await APIProfile.appVersion({ type: system.os === 'ios' ? 1 : 2, appType: 2 })
+    if (data && Object.keys(data).length && !isCurrent(system.appVersion, data.appVersion)) {
+      openPage('/pages/common/app-update/app-update-modal', { data })
+    }
+  } catch (error) {
+    showFailure(error)
+  }
+}

@@ -1,0 +1,54 @@
+import { showFailure } from '@/common/failure'
+import { ask, toast, usePage } from '@/runtime'
+
+const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+
+export interface Submission<T> {
+  /** Says what is missing; nothing is asked or sent then. */
+  check?: () => string | undefined | false
+  /** The question before it is sent; an empty text asks nothing. */
+  ask?: string
+  /** Uploads and sends. What has been uploaded before is not uploaded again after a failure. */
+  send: () => Promise<T>
+  done?: string
+  /** What follows instead of telling the opener and leaving. */
+  then?: (answer: T) => void | Promise<void>
+}
+
+/**
+ * The road of everything that is written: check, ask, cover the screen, send, say so, tell the opener, leave. It is busy
+ * from the first tap until the page has gone, so nothing is sent twice, and a failure leaves the page as it was.
+ */
+export function useSubmit<T>({ check, ask: question = '是否提交？', send, done = '提交成功', then }: Submission<T>) {
+  const page = usePage()
+  let busy = false
+
+  const leave = async () => {
+    page.answer('refreshList')
+    await wait(1000)
+    page.close()
+  }
+
+  async function run() {
+    const missing = check?.()
+    if (missing) return toast.info(missing)
+    if (question && !(await ask(question))) return
+    const uncover = toast.maskLoading()
+    try {
+      const answer = await send()
+      uncover()
+      if (done) toast.info(done)
+      await (then ? then(answer) : leave())
+    } catch (error) {
+      showFailure(error)
+    } finally {
+      uncover()
+    }
+  }
+
+  return async () => {
+    if (busy) return
+    busy = true
+    await run().finally(() => (busy = false))
+  }
+}

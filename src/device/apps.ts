@@ -1,0 +1,51 @@
+import { hasPhone, phone } from './phone'
+import { system } from './system'
+
+/** Other apps of the phone that this one hands things to. */
+
+export const openBrowser = (url: string) => void window.open(url, '_blank', 'noopener')
+
+export const dial = (number: string | number) => {
+  location.href = `tel:${encodeURIComponent(number)}`
+}
+
+export interface Place {
+  latitude: number
+  longitude: number
+  name?: string
+  address?: string
+}
+
+export function openMapApp({ latitude, longitude, name = '', address = '' }: Place) {
+  const label = encodeURIComponent(name || address)
+  const at = `${latitude},${longitude}`
+  if (system.os === 'android') location.href = `geo:${at}?q=${at}(${label})`
+  else if (system.os === 'ios') location.href = `maps://?ll=${at}&q=${label}`
+  else openBrowser(`https://www.openstreetmap.org/?mlat=${latitude}&mlon=${longitude}#map=17/${latitude}/${longitude}`)
+}
+
+async function readFile(path: string) {
+  const file = await (await fetch(path)).blob()
+  const address = await new Promise<string>((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(reader.result as string)
+    reader.onerror = () => reject(new Error('文件无法读取'))
+    reader.readAsDataURL(file)
+  })
+  return { type: file.type, data: address.slice(address.indexOf(',') + 1) }
+}
+
+/** Opens a file in whatever the phone has for its kind; an installation package goes to the installer. */
+export async function openDocument(path: string, name = 'file') {
+  if (hasPhone()) await phone.openFile({ ...(await readFile(path)), name })
+  else openBrowser(path)
+}
+
+export const installPackage = (path: string) => openDocument(path, 'update.apk')
+
+/** Puts a picture into the phone's album, or among a browser's downloads. */
+export async function savePicture(path: string) {
+  const name = `${Date.now()}.jpg`
+  if (hasPhone()) await phone.savePicture({ ...(await readFile(path)), name })
+  else Object.assign(document.createElement('a'), { href: path, download: name }).click()
+}

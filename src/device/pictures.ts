@@ -1,0 +1,86 @@
+import { onBackOfLayers } from '@/runtime/stack'
+
+/** The longest side that a field photo needs; larger ones take minutes to send with bad reception. */
+const longestSide = 1600
+
+export type PictureSource = 'album' | 'camera'
+
+export interface PictureChoice {
+  count?: number
+  sources?: readonly PictureSource[]
+}
+
+function chooseFiles({ count = 1, sources = ['album', 'camera'] }: PictureChoice): Promise<File[]> {
+  const input = document.createElement('input')
+  input.type = 'file'
+  input.accept = 'image/*'
+  input.multiple = count > 1
+  if (!sources.includes('album')) input.capture = 'environment'
+  return new Promise((resolve) => {
+    input.onchange = () => resolve([...(input.files ?? [])].slice(0, count))
+    input.oncancel = () => resolve([])
+    input.click()
+  })
+}
+
+export async function loadPicture(path: string): Promise<HTMLImageElement> {
+  const picture = new Image()
+  picture.crossOrigin = 'anonymous'
+  picture.src = path
+  await picture.decode()
+  return picture
+}
+
+/** Draws on a canvas and keeps the result as a JPEG file. */
+export async function drawPicture(
+  width: number,
+  height: number,
+  draw: (context: CanvasRenderingContext2D) => void | Promise<void>,
+  quality = 0.8,
+): Promise<string> {
+  const canvas = Object.assign(document.createElement('canvas'), { width, height })
+  await draw(canvas.getContext('2d')!)
+  const file = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality))
+  if (!file) throw new Error('图片处理失败')
+  return URL.createObjectURL(file)
+}
+
+async function compress(file: File): Promise<string> {
+  const path = URL.createObjectURL(file)
+  const picture = await loadPicture(path)
+  const { naturalWidth: width, naturalHeight: height } = picture
+  const scale = Math.min(1, longestSide / Math.max(width, height))
+  if (scale === 1 && file.type === 'image/jpeg') return path
+  const small = await drawPicture(Math.round(width * scale), Math.round(height * scale), (context) =>
+    context.drawImage(picture, 0, 0, width * scale, height * scale),
+  )
+  URL.revokeObjectURL(path)
+  return small
+}
+
+/** Lets the user take or choose pictures; answers where the compressed ones are, none when cancelled. */
+export async function pickPictures(choice: PictureChoice = {}): Promise<string[]> {
+  const files = await chooseFiles(choice)
+  return Promise.all(
+    files.map((file) =>
+      compress(file).catch(() => {
+        throw new Error('图片无法读取')
+      }),
+    ),
+  )
+}
+
+export async function pictureSize(path: string) {
+  const { naturalWidth: width, naturalHeight: height } = await loadPicture(path)
+  return { width, height }
+}
+
+/** Shows pictures full screen, to be enlarged and swiped. */
+export async function previewPictures(images: string[], startPosition = 0) {
+  const { showImagePreview } = await import('./picture-preview')
+  const preview = showImagePreview({ images, startPosition, closeable: true, onClose: () => release() })
+  const release = onBackOfLayers(() => {
+    preview.close()
+    return true
+  })
+}

@@ -1,0 +1,25 @@
+import { Capacitor } from '@capacitor/core'
+import { storage } from './storage'
+
+const platform = Capacitor.getPlatform()
+const agent = navigator.userAgent
+
+function deviceId() {
+  const known = storage.own<string>('id')
+  if (known) return known
+  const id = Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) => byte.toString(16).padStart(2, '0')).join(
+    '',
+  )
+  storage.keep('id', id)
+  return id
+}
+
+/** The phone and the installed app. A browser is neither iOS nor Android. */
+export const system = {
+  os: (platform === 'web' ? '' : platform) as 'ios' | 'android' | '',
+  osVersion: /(?:Android|OS) ([\d._]+)/.exec(agent)?.[1]?.replace(/_/g, '.') ?? '',
+  appVersion: __APP_VERSION__,
+  appVersionCode: __APP_VERSION_CODE__,
+  deviceId: deviceId(),
+  language: navigator.language,
+}

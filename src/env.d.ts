@@ -1,0 +1,14 @@
+/// <reference types="vite/client" />
+/// <reference types="vant" />
+
+declare const __APP_VERSION__: string
+declare const __APP_VERSION_CODE__: number
+
+interface ImportMetaEnv {
+  readonly VITE_SERVER?: string
+  readonly VITE_SERVER_KX?: string
+  readonly VITE_PICTURE_SERVER?: string
+  readonly VITE_USER_AGREEMENT?: string
+  readonly VITE_PRIVACY_POLICY?: string
+  readonly VITE_DEMO_ACCOUNTS?: object[]
+}

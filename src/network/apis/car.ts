@@ -1,0 +1,164 @@
+import { type Id } from '@/store'
+import { request, type Params } from '../request'
+import { get, getAt, post, postAt, put, putAt, remove, save, saveAs, jsonBody } from './operation'
+import type { Page } from './operation'
+
+export interface Car {
+  id: Id
+  carNo: string
+  assetId?: Id
+}
+
+export interface Supplier {
+  id: Id
+  supplierName: string
+  address?: string
+}
+
+/** A work alarm of a vehicle. */
+export interface CarAlarm {
+  id: Id
+  carNo: string
+  assetTypeName?: string
+  alarmType: string
+  beginTime: string
+  endTime?: string
+  driverName?: string
+  driverPhone?: string
+}
+
+const alarms = [
+  '',
+  'OilExceptionAlarm',
+  'ExceptionStopAlarm',
+  'OfflineAlarm',
+  'AccOpenStopAlarm',
+  'OverSpeedAlarm',
+  'SafetyAlarm',
+  'EquipmentAlarmFenceInOut',
+]
+/** Each kind of alarm has an address of its own; the remaining kinds share the plain one. */
+const alarmSegment = (kind: string, verb: 'get' | 'update') => (alarms[Number(kind)] ? verb + alarms[Number(kind)] : '')
+
+/** Vehicles: lists, monitoring, registers, dispatch and statistics. */
+export const APICar = {
+  getCarList: get<Page<Car>>('/app-api/app-asset/info/car-app-page'),
+  getAddOilCarList: get<Car[]>('/app-api/app-asset/info/car-list-oil-register'),
+  getAddOilCarHistoryList: get<Car[]>('/app-api/app-asset/info/car-list-oil-history'),
+  getAllCarList: get<Page<Car>>('/admin-api/asset/info/car-page'),
+  getCarLedgerList: get<Page<Car>>('/admin-api/asset/info/carLedger-page'),
+  carWorkAlarmList: get<Page<CarAlarm>>('/app-api/car/app-equipment-alarm/page'),
+  carWorkAlarmDetail: getAt('/app-api/car/app-equipment-alarm/', (kind) => alarmSegment(kind, 'get')),
+  getCarOilLine: get('/admin-api/master/equipment-common/oil-data-car-gps'),
+  carWorkAlarmUpdate: putAt('/app-api/car/app-equipment-alarm/', (kind) => alarmSegment(kind, 'update')),
+  carControlRoadList: get('/app-api/car/app-line-manage-stretch/listByAssetId'),
+  carControlCompanyRoadList: get('/admin-api/master/road-item/list'),
+  carControlWorkStatus: get('/admin-api/asset/info/getCarWorkSituation'),
+  carControlGpsRecord: get('/admin-api/asset/info/getCarGpsRecord1'),
+  carLastGPS: get('/admin-api/asset/info/carMonitorDetail'),
+  carControlVideoInfo: get('/app-api/app-master/equipment-monitor-car/getEquipmentCar'),
+  carControlVideoList: post('/admin-api/master/equipment-monitor-car/getPlayUrl'),
+  getPlayRequest: post('/admin-api/master/equipment-monitor-car/getPlayRequest'),
+  getVideoUrl: get('/app-api/app-master/equipment-monitor-car/forwardUrl'),
+  getEquipmentCar: get('/app-api/app-master/equipment-monitor-car/getEquipmentCar'),
+  getEquipmentSession: get('/admin-api/master/equipment-monitor-car/getAccessToken'),
+  getLiveVideoUrl: post('/app-api/app-master/equipment-monitor-car/getLiveUrl'),
+  carControlCarList: get('/app-api/app-asset/info/getCarTypeList'),
+  videoControlCarList: get('/admin-api/asset/info/getCarTypeListWithVideoStatus'),
+  carControlPoint: get('/app-api/car/app-line-manage-point/listByAssetId'),
+  carControlPoint1: get('/admin-api/asset/info/getSanitationByAssetId'),
+  carControlScheduPoint: get('/admin-api/car/line-manage-point/getPlanCollectPoint'),
+  carControlScheduPoint1: get('/admin-api/car/line-manage-point/getCollectPointInfo'),
+  carControlPointInfo: get('/app-api/app-master/sanitation/getWorkSanitation'),
+  carControlPointInfo1: get('/admin-api/master/sanitation/getWorkSanitation1'),
+  carControlRoadInfo: get('/app-api/app-master/road-item/get'),
+  carDetail: get('/app-api/car/app-car-info/getCarInfoForApp'),
+  carDetailAnalysis: get('/app-api/car/app-car-info/getCarOperationsAnalysisForApp'),
+  getFieldGroupListByAssetType: get('/admin-api/asset/info/getFieldGroupListByAssetType'),
+  getCarInfoTemplate: get('/admin-api/system/object-field-group/get'),
+  getAssetInfo: get('/app-api/app-asset/info/getInfo'),
+  yxEntranceMedia: post('/admin-api/master/equipment/entranceGuard/entranceMedia'),
+  yxVideoPlayback: post('/admin-api/master/equipment/entranceGuard/videoPlayback'),
+  yxSearchMediaListDistribute: post('/admin-api/master/equipment/entranceGuard/searchMediaListDistribute'),
+  latestCarOutTime: post('/app-api/car/carOutRecord/latestCarOutTime'),
+  carInOutRecord: post('/app-api/car/carOutRecord/findCarRecListPage'),
+  carInOutDetail: postAt('/app-api/car/'),
+  carInOutRegister: postAt('/app-api/car/'),
+  getCarInfoByQrCode: post('/app-api/car/carOutRecord/scanQrCode'),
+  getCarCheckItems: post('/app-api/car/app-car-check-item/list'),
+  getAddOilCarInfoByQrCode: post('/app-api/car/car-oil-register/scanQrCode'),
+  getOilCards: get('/app-api/app-asset/info/getDeviceOilList'),
+  getAppDeviceOilList: get('/app-api/app-asset/info/getAppDeviceOilList'),
+  getGasStation: get<Page<Supplier>>('/admin-api/master/supplier/page'),
+  addOilRegister: post('/app-api/car/car-oil-register/create'),
+  carAddOilRecord: post('/app-api/car/car-oil-register/page'),
+  carAddOilCount: post('/app-api/car/car-oil-register/getOilRegisterInfo'),
+  carAddOilDetail: post('/app-api/car/car-oil-register/get'),
+  getAddWaterCarInfoByQrCode: post('/app-api/car/car-water-register/scanQrCode'),
+  addWaterRegister: post('/app-api/car/car-water-register/create'),
+  carAddWaterCount: post('/app-api/car/car-water-register/getWaterRegisterInfo'),
+  addWaterRecord: post('/app-api/car/car-water-register/page'),
+  addWaterDetail: post('/app-api/car/car-water-register/get'),
+  addWaterPoint: get('/admin-api/master/sanitation/page'),
+  assetTypes: (assetExtend: Id = 3) =>
+    request({ path: '/admin-api/master/asset-type/listByExtend', parameter: { assetExtend } }),
+  cleanCarInfoByQrCode: post('/app-api/car/car-clear-register/scanQrCode'),
+  cleanRegister: post('/app-api/car/car-clear-register/create'),
+  cleanCount: post('/app-api/car/car-clear-register/getCarClearRegisterInfo'),
+  cleanRegisterRecord: post('/app-api/car/car-clear-register/page'),
+  cleanDetail: post('/app-api/car/car-clear-register/get'),
+  carSchedulingPlanList: get('/app-api/car/app-scheduling-plan-item/page'),
+  carSchedulingPlanEdit: put('/app-api/car/app-scheduling-plan-item/update'),
+  carSchedulingPlanCancel: (parameter: Params) =>
+    request({
+      path: '/app-api/car/app-scheduling-plan-item/cancle-batch',
+      method: 'DELETE',
+      parameter,
+      header: jsonBody,
+    }),
+  carSchedulingPlanEditLine: get('/app-api/car/app-line-manage/page'),
+  carSchedulingPlanLine: get('/app-api/car/app-line-manage-stretch/list'),
+  shiftList: get('/admin-api/car/classes-setup/page'),
+  addSchedulingCarList: get('/admin-api/asset/info/carInfoSelectPage'),
+  addSchedulingRoadSectionList: get('/admin-api/master/road-item/page'),
+  addSchedulingPointList: get('/admin-api/master/sanitation/line-page'),
+  createStretch: post('/admin-api/car/line-manage-stretch/createStretch'),
+  createLineRoad: post('/admin-api/car/line-manage/create'),
+  deleteLineRoad: remove('/admin-api/car/line-manage/delete'),
+  createPoint: post('/admin-api/car/line-manage-point/createPoint'),
+  addSchedulingRoadSectionDetail: get('/admin-api/master/road-item/get'),
+  createScheduling: post('/admin-api/car/scheduling-plan/create'),
+  carSchedulingPlanPoint: get('/app-api/car/app-line-manage-point/list'),
+  carVehicleInsuranceList: get('/app-api/car/app-insurance-detail/page'),
+  carVehicleAccidentList: get('/app-api/app-safe/accident/caraccidentpage'),
+  carAnnualInspectionList: get('/app-api/car/app-annual-detail/app-page'),
+  carAnnualInspectionRegister: saveAs('/app-api/car/app-annual-detail/'),
+  getCarEnergyAnalysisForApp: get('/app-api/car/app-car-info/getCarEnergyAnalysisForApp'),
+  getCarEnergyConsumeByTypeForApp: get('/admin-api/report/bigscreen/machinework/getCarEnergyConsumeByTypeForApp'),
+  carChargingRecord: get('/app-api/car/app-car-info/getCarAddElecRecordForApp'),
+  carChargingRecordCount: get('/app-api/car/app-car-info/getCarAddElecRecordTitleForApp'),
+  carChargingRegister: put('/admin-api/car/machine/equipment-car-add-elec-record/update'),
+  carReport: post('/admin-api/car/reporting/create'),
+  carReportGetIsSchedulingPlanItem: get('/admin-api/car/scheduling-plan-item/getIsSchedulingPlanItem'),
+  carReportRecord: get('/admin-api/car/reporting/page'),
+  driverReport: post('/admin-api/car/driver-reporting/create'),
+  driverReportRecord: get('/admin-api/car/driver-reporting/page'),
+  bindInfo: get('/admin-api/car/out-binding/tfBindingInfo'),
+  createBindInfo: save('/admin-api/car/out-binding/'),
+  cleanConfirm: save('/admin-api/car/clean-point-confirm/'),
+  cleanConfirmRecord: get('/admin-api/car/clean-point-confirm/record-page'),
+  cleanConfirmDetail: get('/admin-api/car/clean-point-confirm/record-detail'),
+  transferConfirm: post('/admin-api/car/transport-confirm/create'),
+  transferConfirmRecord: get('/admin-api/car/transport-confirm/record-page'),
+  transferConfirmDetail: get('/admin-api/car/transport-confirm/record-detail'),
+  cleanRegisterRecord2: get('/admin-api/car/clear-register/record-page'),
+  cleanRegisterDetail: get('/admin-api/car/clear-register/record-detail'),
+  overtimeByStaffIds: post('/admin-api/system/post/plan/overtime'),
+  overtimeRoadSectionList: get('/admin-api/master/road-item/overTimeRoadItemList'),
+  overtimeSanitationList: get('/admin-api/master/sanitation/overTimeSanitationList'),
+  overtimeCreate: post('/admin-api/car/work-overtime-apply/create'),
+  overtimeRecord: get('/admin-api/car/work-overtime-apply/page'),
+  overtimeDetail: get('/admin-api/car/work-overtime-apply/get'),
+  snowFieldInOutRecord: get('/admin-api/car/snow-park-in-out/page'),
+  snowFieldRegister: post('/app-api/car/snow-park-regist/create'),
+}

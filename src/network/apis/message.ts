@@ -1,0 +1,20 @@
+import { type Id } from '@/store'
+import { request } from '../request'
+import { get } from './operation'
+import type { Page } from './operation'
+
+export interface Notice {
+  id: Id
+  templateNickname?: string
+  templateContent: string
+  createTime: string
+  /** 0 unread, 1 read. */
+  readStatus: number
+}
+
+/** Notices. */
+export const APIMessage = {
+  unreadMessagesNumber: get<{ messageCount?: number }>('/admin-api/system/notify-message/findNotifyCount'),
+  list: get<Page<Notice>>('/admin-api/system/notify-message/msg/page'),
+  readMsg: (messageId: Id) => request({ path: `/admin-api/system/notify-message/read/${messageId}`, method: 'PUT' }),
+}

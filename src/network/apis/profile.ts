@@ -1,0 +1,47 @@
+import { store, type AppInfo, type Id, type UserInfo } from '@/store'
+import { request } from '../request'
+import { get, post } from './operation'
+import type { Page } from './operation'
+
+export interface AppVersion {
+  appVersion: string
+  downloadUrl: string
+  /** 1 means that the update is forced. */
+  updateType: number
+  remark?: string
+  updateTime?: string
+}
+
+export interface Feedback {
+  id: Id
+  feedType: string
+  remark: string
+  feedImg?: { id: Id; name?: string }[]
+  status: number
+  createTime: string
+}
+
+export interface FeedbackReply {
+  id: Id
+  content: string
+  creatorName?: string
+  createTime: string
+}
+
+/** The signed-in person, their cars and feedback, and the app itself. */
+export const APIProfile = {
+  userInfo: (staffId: Id = '') => request<UserInfo>({ path: '/app-api/system/staff/get', parameter: { staffId } }),
+  updatePassword: post('/app-api/system/my/updatePassword'),
+  feedback: post('/app-api/system/app-user-info/create-feedback'),
+  feedbackRecord: get<Page<Feedback>>('/admin-api/system/feedback/page'),
+  feedbackReplyRecord: get<FeedbackReply[]>('/admin-api/system/feedback-item/findFeedbackItem'),
+  aboutMe: get<string>('/app-api/system/app-user-info/getAbout'),
+  appVersion: get<AppVersion | undefined>('/app-api/system/app-user-info/page'),
+  myCarList: get('/app-api/app-asset/info/car-list'),
+  myCarDetail: get('/app-api/app-asset/info/carAssetDetail'),
+  tenantInfo: () =>
+    request<AppInfo>({
+      path: '/admin-api/system/tenant/get',
+      parameter: { id: store.state.loginModel.tenant?.id ?? '' },
+    }),
+}

@@ -1,0 +1,144 @@
+import { httpRequest, system, uploadFile, type HttpAnswer, type Progress } from '@/device'
+import { store } from '@/store'
+import { networkEnve } from './config'
+
+/** Every answer of the platform. */
+export interface Envelope<T = unknown> {
+  code: number
+  msg: string
+  data: T
+}
+
+/** What every failed call ends in; the text is meant for people. */
+export interface RequestError {
+  errMsg: string
+  code?: number
+}
+
+export type Params = Record<string, unknown>
+
+export interface RequestOptions {
+  path: string
+  parameter?: Params
+  method?: 'GET' | 'POST' | 'PUT' | 'DELETE'
+  /** Laid over the login headers; without one the method decides the content type. */
+  header?: Record<string, string>
+  baseURL?: string
+  timeout?: number
+}
+
+const json = 'application/json'
+const form = 'application/x-www-form-urlencoded'
+
+const loginExpired = [1002000006, 1002000008, 401]
+
+const statusTexts: Record<number, string> = {
+  404: '您所请求的资源无法找到',
+  405: '客户端请求中的方法被禁止',
+  408: '服务器等待客户端发送的请求时间过长，超时',
+  414: '请求的URI过长，服务器无法处理',
+  500: '服务器内部错误',
+  503: '服务器不可用',
+}
+
+/** The login headers, as they are at this moment. */
+export function baseHeader(): Record<string, string> {
+  const { loginModel, companyModel } = store.state
+  const text = (value: unknown) => String(value ?? '')
+  return {
+    Authorization: `Bearer ${text(loginModel.accessToken)}`,
+    'tenant-id': text(loginModel.tenant?.id),
+    'Company-Id': text(companyModel.id),
+    'dept-id': text(loginModel.deptId),
+    'post-id': text(loginModel.postId),
+    'X-App-Os': { ios: 'IOS', android: 'Android', '': '' }[system.os],
+    'X-App-Os-Version': system.osVersion,
+    'X-App-Version': system.appVersion,
+    'X-Device-Id': system.deviceId,
+    'Accept-Language': system.language,
+  }
+}
+
+/** Name=value pairs; a list is one value, its elements joined by commas. */
+function pairs(parameter: Params) {
+  const present = Object.entries(parameter).filter(([, value]) => value !== undefined && value !== null)
+  return new URLSearchParams(present.map(([name, value]) => [name, String(value)])).toString()
+}
+
+const fail = (errMsg: string, code?: number): never => {
+  throw { errMsg, code } satisfies RequestError
+}
+
+/** The transport's answer, or its failure as a record. */
+const reached = (answer: Promise<HttpAnswer>) => answer.catch((error: Error) => fail(error.message || '系统异常'))
+
+function readEnvelope(text: string): Partial<Envelope> {
+  try {
+    const envelope: unknown = JSON.parse(text)
+    return envelope && typeof envelope === 'object' ? envelope : {}
+  } catch {
+    return {}
+  }
+}
+
+export async function request<T = unknown>(options: RequestOptions): Promise<Envelope<T>> {
+  const { path, parameter = {}, method = 'GET', timeout } = options
+  const header =
+    options.header && Object.keys(options.header).length
+      ? options.header
+      : { 'Content-Type': method === 'POST' || method === 'PUT' ? json : form }
+  const address = (options.baseURL || networkEnve.baseURL().basic) + path
+  const query = method === 'GET' ? pairs(parameter) : ''
+  const token = store.state.loginModel.accessToken
+
+  const { status, text } = await reached(
+    httpRequest({
+      url: query ? `${address}${path.includes('?') ? '&' : '?'}${query}` : address,
+      method,
+      headers: { ...baseHeader(), ...header },
+      body:
+        method === 'GET' ? undefined : header['Content-Type'] === form ? pairs(parameter) : JSON.stringify(parameter),
+      timeout: timeout || 60_000,
+    }),
+  )
+  if (status !== 200) fail(`${statusTexts[status] ?? '系统异常'} statusCode: ${status}`, status)
+
+  const envelope = readEnvelope(text)
+  const code = Number(envelope.code ?? NaN)
+  if (loginExpired.includes(code)) {
+    // A late answer to an earlier login says nothing about the present one.
+    if (token && token === store.state.loginModel.accessToken) store.commit('logout', true)
+    fail(envelope.msg ?? '', code)
+  }
+  if (code !== 0 && code !== 200) fail(envelope.msg || '系统异常', envelope.code)
+  return envelope as Envelope<T>
+}
+
+export interface UploadOptions {
+  path: string
+  filePath: string
+  parameter?: Record<string, string>
+  onProgress?: (progress: Progress) => void
+}
+
+/** Stores a file on the platform; it can be aborted while it runs. */
+export function startUpload<T = unknown>({ path, filePath, parameter, onProgress }: UploadOptions) {
+  const { answer, abort } = uploadFile({
+    url: networkEnve.baseURL().basic + path,
+    path: filePath,
+    field: 'file',
+    fields: parameter,
+    headers: baseHeader(),
+    onProgress,
+  })
+  const read = async () => {
+    const { status, text } = await reached(answer)
+    if (status !== 200) fail(`${statusTexts[status] ?? '上传失败'} statusCode: ${status}`, status)
+    const envelope = readEnvelope(text)
+    if (envelope.code !== 0) fail(envelope.msg || '系统异常', envelope.code)
+    return envelope as Envelope<T>
+  }
+  return { answer: read(), abort }
+}
+
+export const upload = <T = unknown>(options: UploadOptions) => startUpload<T>(options).answer

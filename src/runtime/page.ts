@@ -1,0 +1,79 @@
+import { inject, onScopeDispose, ref, watch, type InjectionKey, type Ref } from 'vue'
+import type { PageParams, PageQuery } from './address'
+import { closePage, openPage, type BackGuard, type PageEntry } from './stack'
+
+/** The page that a component belongs to. */
+export interface Page {
+  readonly path: string
+  /** What the opener handed over. */
+  readonly query: PageQuery
+  /** The page can be seen and the app is in the foreground. */
+  readonly shown: Readonly<Ref<boolean>>
+  /** Hands a result to the page that opened this one. It may be called several times, and nobody need listen. */
+  answer(name: string, payload?: unknown): void
+  /** Closes this page, wherever it stands, and with a larger delta those below it. Closing twice is harmless. */
+  close(delta?: number): void
+}
+
+export const pageKey: InjectionKey<Page & { entry: PageEntry }> = Symbol('page')
+
+/** Whether the app is in the foreground. Coming back shows the page again, so that live pages refresh at once. */
+export const foreground = ref(true)
+document.addEventListener('visibilitychange', () => (foreground.value = document.visibilityState === 'visible'))
+
+export function createPage(entry: PageEntry, shown: Ref<boolean>): Page & { entry: PageEntry } {
+  return {
+    entry,
+    shown,
+    path: entry.path,
+    query: entry.query,
+    answer: (name, payload) => entry.answers[name]?.(payload),
+    close: (delta) => closePage(entry, delta),
+  }
+}
+
+function currentPage() {
+  const page = inject(pageKey)
+  if (!page) throw new Error('only pages and their components have a page')
+  return page
+}
+
+export const usePage = (): Page => currentPage()
+
+/** Runs while the page is in view: what `start` returns is called when the page is covered, left or closed. */
+export function whileShown(start: () => void | (() => void)) {
+  const { shown } = currentPage()
+  watch(
+    shown,
+    (isShown, _, onCleanup) => {
+      const stop = isShown && start()
+      if (stop) onCleanup(stop)
+    },
+    { immediate: true, flush: 'post' },
+  )
+}
+
+/** Runs each time the page comes into view, the first time included. */
+export const onPageShow = (show: () => void) => whileShown(() => void show())
+
+/** Asked before "back" closes the page; the last one that was added is asked first. */
+export function onPageBack(guard: BackGuard) {
+  const { guards } = currentPage().entry
+  guards.push(guard)
+  onScopeDispose(() => guards.splice(guards.indexOf(guard), 1))
+}
+
+const readyListeners: (() => void)[] = []
+
+/** Runs for every page, once it stands. */
+export const onPageReady = (listener: () => void) => void readyListeners.push(listener)
+export const announceReady = () => readyListeners.forEach((listener) => listener())
+
+/** Opens a page for its answer: undefined when the user went back without one. */
+export function choose<T>(address: string, params: PageParams, answerName: string): Promise<T | undefined> {
+  return new Promise((resolve) => {
+    const opened = openPage(address, params, { [answerName]: resolve })
+    if (opened) opened.onClosed.push(() => resolve(undefined))
+    else resolve(undefined)
+  })
+}

@@ -1,0 +1,172 @@
+import { computed, ref, shallowReactive, shallowRef, type Component, type Ref, type ShallowRef } from 'vue'
+import { PageQuery, paramTexts, parseAddress, type PageParams } from './address'
+import { hasPage, isTab, loadPage, loadedPage, windowOf, type PageWindow } from './routes'
+
+/** What an opener does with the answers of the page it opens, by the answer's name. */
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- each answer has a payload type of its own
+export type Answers = Record<string, (payload: any) => void>
+
+/** Where "back" came from: the arrow in the page's bar, or the phone (key, gesture, browser button). */
+export type BackSource = 'bar' | 'phone'
+
+/** Answers true to keep the page open. */
+export type BackGuard = (source: BackSource) => boolean | void
+
+export interface PageEntry {
+  readonly id: number
+  readonly path: string
+  readonly query: PageQuery
+  readonly window: PageWindow
+  readonly component: ShallowRef<Component | undefined>
+  /** The page's code could not be loaded. */
+  readonly failed: Ref<boolean>
+  readonly answers: Answers
+  readonly guards: BackGuard[]
+  readonly onClosed: (() => void)[]
+  readonly openedAt: number
+}
+
+type Motion = 'forward' | 'back' | 'none'
+
+const state = shallowReactive({
+  tab: undefined as PageEntry | undefined,
+  /** Tabs that have been shown since the login; they stay alive. */
+  tabs: [] as readonly PageEntry[],
+  /** The pages above the tab; without a tab the first one is the ground. */
+  pages: [] as readonly PageEntry[],
+  motion: 'none' as Motion,
+})
+export const pageStack: Readonly<typeof state> = state
+
+const last = <T>(list: readonly T[]) => list[list.length - 1]
+
+export const topPage = computed(() => last(state.pages) ?? state.tab)
+export const canGoBack = computed(() => state.pages.length > (state.tab ? 0 : 1))
+
+/** A page is in view while only overlays lie above it. */
+export function isInView(entry: PageEntry) {
+  const index = state.pages.indexOf(entry)
+  if (index < 0 && state.tab !== entry) return false
+  return state.pages.slice(index + 1).every((above) => above.window.overlay !== undefined)
+}
+
+let nextId = 1
+
+function createEntry(address: string, params: PageParams, answers: Answers): PageEntry | undefined {
+  const { path, query } = parseAddress(address)
+  if (!hasPage(path)) {
+    console.warn('no such page:', path)
+    return undefined
+  }
+  const entry: PageEntry = {
+    id: nextId++,
+    path,
+    query: new PageQuery({ ...query, ...paramTexts(params) }),
+    window: windowOf(path),
+    component: shallowRef(loadedPage(path)),
+    failed: ref(false),
+    answers,
+    guards: [],
+    onClosed: [],
+    openedAt: Date.now(),
+  }
+  if (!entry.component.value) loadEntry(entry)
+  return entry
+}
+
+/** The page stands in the stack while its code is still on the way, so pages open in the order they were asked for. */
+export function loadEntry(entry: PageEntry) {
+  entry.failed.value = false
+  loadPage(entry.path).then(
+    (component) => (entry.component.value = component),
+    () => (entry.failed.value = true),
+  )
+}
+
+function setPages(pages: readonly PageEntry[], motion: Motion) {
+  const gone = state.pages.filter((entry) => !pages.includes(entry))
+  state.motion = motion
+  state.pages = pages
+  for (const entry of gone) for (const closed of entry.onClosed) closed()
+}
+
+/** A second tap while the page is still sliding in must not open it twice. */
+function isRepeatedTap(entry: PageEntry) {
+  const top = topPage.value
+  return (
+    top !== undefined &&
+    top.path === entry.path &&
+    entry.openedAt - top.openedAt < 500 &&
+    JSON.stringify(top.query.all()) === JSON.stringify(entry.query.all())
+  )
+}
+
+/** Opens a page on top of the current one. An unknown path opens nothing. */
+export function openPage(address: string, params: PageParams = {}, answers: Answers = {}): PageEntry | undefined {
+  const entry = createEntry(address, params, answers)
+  if (!entry || isRepeatedTap(entry)) return undefined
+  if (isTab(entry.path)) {
+    switchTab(entry.path)
+    return undefined
+  }
+  setPages([...state.pages, entry], 'forward')
+  return entry
+}
+
+/** Opens a page in place of the top one. */
+export function replacePage(address: string, params: PageParams = {}) {
+  const entry = createEntry(address, params, {})
+  if (entry) setPages([...state.pages.slice(0, -1), entry], 'none')
+}
+
+/** Closes every page, the kept tabs too, and starts anew. */
+export function relaunch(address: string, params: PageParams = {}) {
+  const entry = createEntry(address, params, {})
+  if (!entry) return
+  const tab = isTab(entry.path)
+  state.tabs = tab ? [entry] : []
+  state.tab = tab ? entry : undefined
+  setPages(tab ? [] : [entry], 'none')
+}
+
+export function switchTab(path: string) {
+  const entry = state.tabs.find((tab) => tab.path === path) ?? createEntry(path, {}, {})
+  if (!entry) return
+  if (!state.tabs.includes(entry)) state.tabs = [...state.tabs, entry]
+  state.tab = entry
+  setPages([], 'none')
+}
+
+/**
+ * Closes a page and, with a larger delta, those below it. A page that has already gone closes nothing, and pages that
+ * were opened above it meanwhile stay. The ground is never closed.
+ */
+export function closePage(entry: PageEntry, delta = 1) {
+  const index = state.pages.indexOf(entry)
+  if (index < 0) return
+  const from = Math.max(index + 1 - delta, state.tab ? 0 : 1)
+  setPages([...state.pages.slice(0, from), ...state.pages.slice(Math.max(index + 1, from))], 'back')
+}
+
+type Layer = () => boolean
+const layers: Layer[] = []
+let leaveApp = () => {}
+
+/** What lies over the pages (a question, a scanner) is asked before any page, the newest first; true ends "back" there. */
+export function onBackOfLayers(layer: Layer) {
+  layers.unshift(layer)
+  return () => void layers.splice(layers.indexOf(layer), 1)
+}
+
+export function onLeaveApp(leave: () => void) {
+  leaveApp = leave
+}
+
+/** Every way back ends here: the bar's arrow, the phone's key, the edge swipe and the browser's button. */
+export function pressBack(source: BackSource, delta = 1) {
+  if (layers.some((layer) => layer())) return
+  const top = topPage.value
+  if (!top || [...top.guards].reverse().some((guard) => guard(source) === true)) return
+  if (canGoBack.value) closePage(top, delta)
+  else leaveApp()
+}

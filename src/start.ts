@@ -1,0 +1,89 @@
+import { watch } from 'vue'
+import { notiHandler } from '@/common/js/push-routing'
+import { $util } from '@/common/js/util'
+import {
+  hideSplash,
+  isOnline,
+  leaveApp,
+  lockPortrait,
+  onBackKey,
+  push,
+  storage,
+  system,
+  type PushNotification,
+} from '@/device'
+import { APICommon } from '@/network/apis/common'
+import { onPageReady, pressBack, relaunch } from '@/runtime'
+import { useBrowserHistory } from '@/runtime/browser-history'
+import { foreground } from '@/runtime/page'
+import { onLeaveApp, pageStack } from '@/runtime/stack'
+import { store, type LaunchPage, type LoginModel } from '@/store'
+
+/** The first page is there at once: a launch picture that takes longer than this to be named is not shown. */
+const patience = 1000
+const pictureTime = 3000
+
+const wait = (time: number) => new Promise<undefined>((resolve) => setTimeout(resolve, time))
+
+async function askLaunchPage(): Promise<LaunchPage | undefined> {
+  if (!isOnline()) return undefined
+  const answer = await APICommon.getLaunchPage({ showType: 1 }).catch(() => undefined)
+  return answer?.data?.showFlag === 1 ? answer.data : undefined
+}
+
+function restoreLogin() {
+  const login = storage.get<LoginModel>('LoginModelKey')
+  if (!login) return push.deleteAlias(1)
+  store.commit('updateLoginModel', login)
+  store.commit('updateUserInfoModel', {})
+  store.commit('updateSystemDict', [])
+  push.setAlias(String(login.userId), 1)
+}
+
+function openFirstPage() {
+  if (store.state.loginModel.accessToken) relaunch('/pages/home/home')
+  else relaunch(storage.get('ServiceIPKey') ? '/pages/login/login' : '/pages/login/service-chanage')
+}
+
+/** A notification that started the app is opened once somebody is signed in and the tabs stand. */
+function openNotifications() {
+  const waiting: PushNotification[] = []
+  const canOpen = () => Boolean(store.state.loginModel.accessToken && pageStack.tab)
+  const openAll = () => canOpen() && waiting.splice(0).forEach(notiHandler)
+
+  watch(canOpen, openAll)
+  push.onNotification((notification) => {
+    waiting.push(notification)
+    openAll()
+  })
+}
+
+function startPush() {
+  if (system.os === 'ios') push.askPermission()
+  push.start()
+  push.setBadge(0)
+  openNotifications()
+  watch(foreground, (isForeground) => isForeground && push.setBadge(0))
+}
+
+export async function start() {
+  lockPortrait()
+  onLeaveApp(leaveApp)
+  if (!onBackKey(() => pressBack('phone'))) useBrowserHistory()
+  onPageReady($util.checkNetworkAuthorized)
+
+  // Asked before the login is restored, so that an old token is not judged by it.
+  const launchPage = askLaunchPage()
+  restoreLogin()
+  startPush()
+
+  const picture = await Promise.race([launchPage, wait(patience)])
+  if (picture) {
+    store.commit('updateAdvertModel', picture)
+    relaunch('/pages/advert/advert')
+    hideSplash()
+    await wait(pictureTime)
+  }
+  openFirstPage()
+  hideSplash()
+}

@@ -1,0 +1,170 @@
+import { reactive } from 'vue'
+import { push, storage } from '@/device'
+import { ask, openPage, relaunch } from '@/runtime'
+
+export type Id = string | number
+
+/** The platform's answer to a sign-in. */
+export interface LoginModel {
+  accessToken: string
+  userId: Id
+  staffId: Id
+  tenant: { id: Id; name: string; deptId?: Id }
+  deptId: Id
+  deptName: string
+  postId: Id
+  companyId: Id
+  companyName: string
+}
+
+/** The signed-in staff member. */
+export interface UserInfo {
+  id: Id
+  userId: Id
+  realName: string
+  mobile: string
+  sex: number
+  deptId: Id
+  deptName: string
+  postName: string
+  companyName: string
+  photoFileId: string
+  safeWorkCount: number
+  jobStatus: number
+  birthDate: string
+  entryDate: string
+  driverLicenseTypeId: string
+  driverLicenseGetTime: string
+  staffFile: string
+  extendConfig: string
+  oilRegistWaterMark: number
+  /** The statistics tiles that the user may see. */
+  workbenchDataCode: { code: string; name: string; color: string }[]
+}
+
+export interface Company {
+  id: Id
+  name: string
+  shortName?: string
+}
+
+export interface DictEntry {
+  dictType: string
+  value: string
+  label: string
+}
+
+/** A picture that the platform wants shown: at launch, or as a letter on the home tab. */
+export interface LaunchPage {
+  showFlag: number
+  url: string
+  urlDetail: string
+  audioUrl: string
+}
+
+export interface AppInfo {
+  appName: string
+  about: string
+  versionImg: string
+}
+
+interface State {
+  loginModel: Partial<LoginModel>
+  userInfoModel: Partial<UserInfo>
+  companyModel: Partial<Company>
+  companys: Company[]
+  systemDict: DictEntry[]
+  advertModel: Partial<LaunchPage>
+  /** The board tab is the way in; what is opened from it can only be read. */
+  isFromBoard: boolean
+  userPermissions: string[]
+  appInfo: Partial<AppInfo>
+}
+
+const signedOut = (): State => ({
+  loginModel: {},
+  userInfoModel: {},
+  companyModel: {},
+  companys: [],
+  systemDict: [],
+  advertModel: {},
+  isFromBoard: false,
+  userPermissions: [],
+  appInfo: {},
+})
+
+const state = reactive(signedOut())
+
+/** Numbers are ids too. */
+const hasId = (company?: Partial<Company>): company is Company => Boolean(company) && String(company!.id ?? '') !== ''
+const isEmpty = (value: object | undefined): value is undefined => !value || Object.keys(value).length === 0
+
+/** Takes the new value and stores it; an empty one brings back what is stored. */
+function mirrored<K extends 'userInfoModel' | 'systemDict'>(field: K, key: string) {
+  return (value: State[K]) => {
+    if (isEmpty(value)) {
+      state[field] = storage.get<State[K]>(key) ?? state[field]
+    } else {
+      state[field] = value
+      storage.set(key, value)
+    }
+  }
+}
+
+function chooseCompany(company: Company) {
+  state.companyModel = company
+  storage.set('CompanyModelKey', company)
+}
+
+const isSame = (one?: Id, other?: Id) => String(one ?? '') === String(other ?? '')
+
+const mutations = {
+  updateLoginModel(login: Partial<LoginModel>) {
+    if (!isSame(state.userInfoModel.userId, login.userId)) Object.assign(state, signedOut(), { appInfo: state.appInfo })
+    state.loginModel = login
+    const chosen = [storage.get<Company>('CompanyModelKey'), state.companyModel].find(hasId)
+    chooseCompany(chosen ?? { id: login.companyId ?? '', name: login.companyName ?? '' })
+    // What was known before the platform ended the login is stored again.
+    if (!isEmpty(state.userInfoModel)) mutations.updateUserInfoModel(state.userInfoModel)
+    if (!isEmpty(state.systemDict)) mutations.updateSystemDict(state.systemDict)
+  },
+  updateUserInfoModel: mirrored('userInfoModel', 'UserInfoModelKey'),
+  updateCompanys(list: Company[]) {
+    state.companys = list
+    if (!hasId(state.companyModel) && list[0]) chooseCompany(list[0])
+  },
+  updateCompanyModel(company: Partial<Company>) {
+    const chosen = [company, storage.get<Company>('CompanyModelKey'), state.companys[0]].find(hasId)
+    if (chosen) chooseCompany(chosen)
+  },
+  updateSystemDict: mirrored('systemDict', 'SystemModelKey'),
+  updateFromBoard: (flag: boolean) => void (state.isFromBoard = flag),
+  updateAdvertModel: (record: Partial<LaunchPage>) => void (state.advertModel = record),
+  updateUserPermissions: (list: string[]) => void (state.userPermissions = list),
+  updateAppInfo: (info: Partial<AppInfo>) => void (state.appInfo = info),
+
+  /**
+   * Ends the login. When the platform has ended it, the user signs in again on top of the open pages: a form that they
+   * were filling in is still there afterwards.
+   */
+  logout(expired = false) {
+    if (expired) state.loginModel = {}
+    else Object.assign(state, signedOut(), { appInfo: state.appInfo })
+    const kept = ['ServiceIPKey', 'LoginAccountKey'].map((key) => [key, storage.get(key)] as const)
+    storage.clear()
+    for (const [key, value] of kept) if (value !== undefined) storage.set(key, value)
+    push.deleteAlias(1)
+    if (!expired) return relaunch('/pages/login/login')
+    void ask({ title: '登陆失效，请重新登陆', showCancel: false })
+    setTimeout(() => openPage('/pages/login/login', { isExpired: 1 }), 1000)
+  },
+}
+type Mutations = typeof mutations
+
+/** The state of the login. Pages read `state` and change it only by the named mutations. */
+export const store = {
+  state: state as Readonly<State>,
+  commit<K extends keyof Mutations>(name: K, ...argument: Parameters<Mutations[K]>) {
+    ;(mutations[name] as (...argument: Parameters<Mutations[K]>) => void)(...argument)
+  },
+}

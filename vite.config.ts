@@ -1,0 +1,27 @@
+import { resolve } from 'node:path'
+import vue from '@vitejs/plugin-vue'
+import components from 'unplugin-vue-components/vite'
+import { defineConfig } from 'vite'
+import { componentTypes, resolveComponent } from './build/component-names.ts'
+import { rpx } from './build/rpx.ts'
+import { demoPlatform } from './demo/vite-plugin.ts'
+import app from './package.json' with { type: 'json' }
+
+export default defineConfig({
+  plugins: [
+    vue(),
+    componentTypes(),
+    components({ resolvers: [resolveComponent], dirs: [], dts: false }),
+    demoPlatform(),
+  ],
+  resolve: { alias: { '@': resolve(import.meta.dirname, 'src') } },
+  define: {
+    __APP_VERSION__: JSON.stringify(app.version),
+    __APP_VERSION_CODE__: JSON.stringify(app.versionCode),
+  },
+  css: { postcss: { plugins: [rpx] } },
+  server: { host: true },
+  // Its controls are found while pages load; optimising them then would reload the app.
+  optimizeDeps: { exclude: ['vant'], include: ['dompurify', 'dayjs', 'gcoord', 'zxing-wasm/reader'] },
+  build: { target: 'es2020', cssTarget: 'chrome80' },
+})

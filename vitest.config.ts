@@ -1,0 +1,37 @@
+import { playwright } from '@vitest/browser-playwright'
+import { defineConfig, mergeConfig } from 'vitest/config'
+import { browserPath } from './build/browser.mjs'
+import app from './vite.config.ts'
+
+export default mergeConfig(
+  app,
+  defineConfig({
+    test: {
+      include: ['tests/**/*.test.ts'],
+      testTimeout: 15_000,
+      browser: {
+        enabled: true,
+        headless: true,
+        screenshotFailures: false,
+        viewport: { width: 375, height: 812 },
+        provider: playwright({
+          launchOptions: {
+            executablePath: browserPath(),
+            args: [
+              '--use-fake-device-for-media-stream',
+              '--use-fake-ui-for-media-stream',
+              '--disable-background-networking',
+            ],
+          },
+          contextOptions: {
+            reducedMotion: 'reduce',
+            locale: 'zh-CN',
+            permissions: ['geolocation'],
+            geolocation: { latitude: 31.2304, longitude: 121.4737 },
+          },
+        }),
+        instances: [{ browser: 'chromium' }],
+      },
+    },
+  }),
+)
