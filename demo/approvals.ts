@@ -28,10 +28,15 @@ const nodes = [
 
 const nameOf = (username: string) => accounts.find((account) => account.username === username)!.realName
 
-/** Hands a bill in: the first approver finds it in their list. */
-export function submitBill(world: World, process: string, title: string, sender: string): Row {
+const underApproval = 2
+const refused = 4
+const approved = 5
+
+/** Hands a record in for approval: the first approver finds its bill in their list. */
+export function submitBill(world: World, process: string, title: string, sender: string, record: Row = {}): Row {
   const { name, page } = processes.find(({ id }) => id === process)!
-  return world.add('bills', {
+  const bill = world.add('bills', {
+    record,
     processId: process,
     processCode: process,
     typeName: name,
@@ -42,12 +47,13 @@ export function submitBill(world: World, process: string, title: string, sender:
     step: 0,
     history: [{ nodeName: '发起申请', userName: sender, status: 2, dateline: seconds(), opinion: '提交申请' }],
   })
+  Object.assign(record, { flowId: bill.id, flowStatus: underApproval })
+  return bill
 }
 
 export function fillBills(world: World) {
   const driver = nameOf('driver')
   for (const [process, title] of [
-    ['leave', '张春生的离职申请'],
     ['entry', '李红霞的入职申请'],
     ['repair', '东A·10027 刹车异响维修'],
     ['mainte', '东A·10012 首次保养'],
@@ -73,6 +79,7 @@ function decide(bill: Row, username: string, decision: string, opinion: string) 
     opinion,
   })
   bill.step = decision === 'agree' ? bill.step + 1 : nodes.length
+  if (!current(bill)) bill.record.flowStatus = decision === 'agree' ? approved : refused
 }
 
 const todo = (world: World, user: Row) => world.table('bills').filter((bill) => isWaitingFor(bill, user.username))
@@ -87,7 +94,8 @@ function list(bills: Row[], params: Row) {
     const kinds = [bill.processId, processes.find(({ id }) => id === bill.processId)!.parentId]
     return (!from || (sent >= from && sent <= to!)) && (!typeId || kinds.includes(typeId))
   })
-  return { data: fitting.slice((params.page - 1) * params.limit, params.page * params.limit), total: fitting.length }
+  const page = fitting.slice((params.page - 1) * params.limit, params.page * params.limit)
+  return { data: page.map(({ record: _, history: __, ...bill }) => bill), total: fitting.length }
 }
 
 export const approvalRoutes: Routes = {

@@ -3,7 +3,7 @@ const types: Record<string, string> = {
   // People
   system_user_sex: '1:男 2:女',
   'staff_jot-status': '0:离职 1:在职 2:试用 3:实习',
-  'system_staff-flow_status': '0:草稿 1:待审批 2:审批中 3:已通过 4:已拒绝',
+  'system_staff-flow_status': '1:暂存 2:审批中 4:已拒绝 5:已通过 6:已撤回 7:已作废',
   'system_staff_leave-leave_reason': '1:个人原因 2:合同到期 3:退休 4:辞退 5:其他',
   'system_staff-driver_license_type': '1:A1 2:A2 3:B1 4:B2 5:C1 6:C2',
   staff_special_person: '0:否 1:退役军人 2:建档立卡 3:残疾人',

@@ -1,4 +1,5 @@
-import { all, create, update } from './engine.ts'
+import { submitBill } from './approvals.ts'
+import { all, create, get, page, remove, update } from './engine.ts'
 import { Refusal, center, date, day, type Row, type Routes, type World } from './world.ts'
 
 const surnames = [...'王李张刘陈杨赵黄周吴徐孙胡朱高林何郭马罗']
@@ -80,6 +81,30 @@ export function hire(world: World) {
   }
 }
 
+/** Some who leave: one asked for yesterday, one held back. */
+export function fillLeaves(world: World) {
+  const [first, second] = staffOf(world, posts.cleaner)
+  for (const [person, remark] of [
+    [second!, ''],
+    [first!, '返乡照顾家人'],
+  ] as const) {
+    const leave = world.add('leaves', {
+      flowStatus: 1,
+      staffId: person.id,
+      staffName: person.name,
+      postName: person.postName,
+      deptId: '11',
+      entryTime: person.entryDate,
+      leaveTime: date(14 * day),
+      leaveReason: '1',
+      images: remark ? ['photo-1', 'photo-2'] : [],
+      remark,
+      creator: accounts[2]!.realName,
+    })
+    if (remark) submitBill(world, 'leave', `${person.name}的离职申请`, leave.creator, leave)
+  }
+}
+
 const tiles = [
   ['plate_item_04', '今日告警', '#FF4747'],
   ['plate_item_05', '今日排班', '#13B97D'],
@@ -119,6 +144,27 @@ export const peopleRoutes: Routes = {
       companyName: person.companyName,
     }
   },
+  'GET /admin-api/system/post/list-all-simple': () =>
+    Object.values(posts).map((name, index) => ({ id: index + 1, name })),
+  'GET /admin-api/system/staff-leave/page': page('leaves', { ignore: ['postId'] }),
+  'GET /admin-api/system/staff-leave/get': get('leaves'),
+  'GET /admin-api/system/staff-leave/getBybillId': ({ world, params }) =>
+    world.table('leaves').find(({ flowId }) => flowId === params.billId),
+  'POST /admin-api/system/staff-leave/create': create('leaves', ({ world, params, user }) => ({
+    flowStatus: 1,
+    deptId: user.deptId,
+    postName: world.find('staff', params.staffId)?.postName,
+    creator: user.name,
+  })),
+  'PUT /admin-api/system/staff-leave/update': update('leaves'),
+  'PUT /admin-api/system/staff-leave/commit'(call) {
+    update('leaves')(call)
+    const leave = call.world.get('leaves', call.params.id)
+    submitBill(call.world, 'leave', `${leave.staffName}的离职申请`, call.user.name, leave)
+    return true
+  },
+  'DELETE /admin-api/system/staff-leave/delete': remove('leaves'),
+
   'GET /admin-api/system/auth/companys': () => ({ companys: companies }),
   'GET /admin-api/system/auth/get-permission-info': () => ({
     permissions: ['run_monitor', 'run_control', 'run_setting'],

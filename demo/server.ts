@@ -4,7 +4,7 @@ import { WebSocketServer } from 'ws'
 import { approvalRoutes, fillBills } from './approvals.ts'
 import { everydayRoutes, fillEveryday } from './everyday.ts'
 import { menuRoutes } from './menus.ts'
-import { hire, peopleRoutes } from './people.ts'
+import { fillLeaves, hire, peopleRoutes } from './people.ts'
 import { drawPicture } from './pictures.ts'
 import { park, vehicleRoutes } from './vehicles.ts'
 import { webPages } from './web-pages.ts'
@@ -15,6 +15,7 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { fill: hire, routes: peopleRoutes },
   { fill: park, routes: vehicleRoutes },
   { fill: fillBills, routes: approvalRoutes },
+  { fill: fillLeaves, routes: {} },
   { fill: fillEveryday, routes: everydayRoutes },
   { routes: menuRoutes },
 ]

@@ -38,6 +38,7 @@ export const packed = {
   'default/current-location': icon('target', theme),
   'default/default_refresh_location': icon('refresh', theme),
   'default/eye2': icon('eye', '#999999'),
+  'default/camera-turn': icon('refresh', '#ffffff'),
   'default/flash': icon('torch', '#ffffff'),
   'default/flash-off': icon('torchOff', '#ffffff'),
   'default/track-play': icon('play', theme),

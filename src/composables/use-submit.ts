@@ -1,8 +1,6 @@
 import { showFailure } from '@/common/failure'
 import { ask, toast, usePage } from '@/runtime'
 
-const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
-
 export interface Submission<T> {
   /** Says what is missing; nothing is asked or sent then. */
   check?: () => string | undefined | false
@@ -23,10 +21,9 @@ export function useSubmit<T>({ check, ask: question = '是否提交？', send, d
   const page = usePage()
   let busy = false
 
-  const leave = async () => {
+  const leave = () => {
     page.answer('refreshList')
-    await wait(1000)
-    page.close()
+    return page.closeSoon()
   }
 
   async function run() {

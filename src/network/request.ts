@@ -13,6 +13,8 @@ export interface Envelope<T = unknown> {
 export interface RequestError {
   errMsg: string
   code?: number
+  /** The platform itself has refused; otherwise the call did not get through. */
+  isVerdict?: boolean
 }
 
 export type Params = Record<string, unknown>
@@ -65,8 +67,8 @@ function pairs(parameter: Params) {
   return new URLSearchParams(present.map(([name, value]) => [name, String(value)])).toString()
 }
 
-const fail = (errMsg: string, code?: number): never => {
-  throw { errMsg, code } satisfies RequestError
+const fail = (errMsg: string, code?: number, isVerdict = false): never => {
+  throw { errMsg, code, isVerdict } satisfies RequestError
 }
 
 /** The transport's answer, or its failure as a record. */
@@ -110,7 +112,7 @@ export async function request<T = unknown>(options: RequestOptions): Promise<Env
     if (token && token === store.state.loginModel.accessToken) store.commit('logout', true)
     fail(envelope.msg ?? '', code)
   }
-  if (code !== 0 && code !== 200) fail(envelope.msg || '系统异常', envelope.code)
+  if (code !== 0 && code !== 200) fail(envelope.msg || '系统异常', envelope.code, 'code' in envelope)
   return envelope as Envelope<T>
 }
 
@@ -135,7 +137,7 @@ export function startUpload<T = unknown>({ path, filePath, parameter, onProgress
     const { status, text } = await reached(answer)
     if (status !== 200) fail(`${statusTexts[status] ?? '上传失败'} statusCode: ${status}`, status)
     const envelope = readEnvelope(text)
-    if (envelope.code !== 0) fail(envelope.msg || '系统异常', envelope.code)
+    if (envelope.code !== 0) fail(envelope.msg || '系统异常', envelope.code, 'code' in envelope)
     return envelope as Envelope<T>
   }
   return { answer: read(), abort }

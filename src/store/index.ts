@@ -35,7 +35,7 @@ export interface UserInfo {
   entryDate: string
   driverLicenseTypeId: string
   driverLicenseGetTime: string
-  staffFile: string
+  staffFile: Id[]
   extendConfig: string
   oilRegistWaterMark: number
   /** The statistics tiles that the user may see. */

@@ -1,4 +1,4 @@
-import { store, type Company, type DictEntry, type Id, type LaunchPage } from '@/store'
+import { store, type Company, type DictEntry, type Id, type LaunchPage, type UserInfo } from '@/store'
 import { request, upload, type Params } from '../request'
 import { get, post, formBody } from './operation'
 
@@ -57,7 +57,7 @@ export const APICommon = {
       parameter,
       header: formBody,
     }),
-  faceLiveAuth: post('/app-api/system/staff/face-search-living'),
+  faceLiveAuth: post<UserInfo>('/app-api/system/staff/face-search-living'),
   faceAuth: post('/app-api/system/staff/faceGet'),
   imageLivingBody: post('/app-api/system/staff/face-biopsy-living'),
   locationGeocode: get<{ formatted_address?: string }>('/app-api/car/app-safety-alarm/getGaodeGeocode'),

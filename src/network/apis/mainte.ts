@@ -4,7 +4,7 @@ import type { Page } from './operation'
 
 export interface Asset {
   id: Id
-  name: string
+  name?: string
   code?: string
   snCode?: string
   specCode?: string

@@ -5,9 +5,11 @@ import type { Page } from './operation'
 
 export interface Notice {
   id: Id
-  templateNickname?: string
-  templateContent: string
+  title?: string
+  /** HTML. */
+  content?: string
   createTime: string
+  notifyTime: string
   /** 0 unread, 1 read. */
   readStatus: number
 }

@@ -1,5 +1,30 @@
+import type { Id } from '@/store'
 import { request, type Params } from '../request'
-import { get, post, put, remove, saveAs } from './operation'
+import { type Page, get, post, put, remove, saveAs } from './operation'
+
+/** Somebody leaves the company. */
+export interface StaffLeave {
+  id: Id
+  /** The bill of its approval. */
+  flowId?: Id
+  /** 1 has not been handed in yet; every other state belongs to the approval. */
+  flowStatus: number
+  staffId: Id
+  staffName: string
+  postName?: string
+  entryTime?: string
+  leaveTime: string
+  leaveReason: string
+  images?: Id[]
+  remark?: string
+  createTime: string
+  creator?: string
+}
+
+export interface Post {
+  id: Id
+  name: string
+}
 
 /** Staff administration and the attendance calendar. */
 export const APIPersonal = {
@@ -8,7 +33,7 @@ export const APIPersonal = {
   entryRegister: post('/admin-api/system/staff-entry/create'),
   entryDetail: get('/admin-api/system/staff-entry/get'),
   entryApprovalDetail: get('/admin-api/system/staff-entry/getBybillId'),
-  postList: get('/admin-api/system/post/list-all-simple'),
+  postList: get<Post[]>('/admin-api/system/post/list-all-simple'),
   gridList: (parameter?: Params, kind = 0) =>
     request({
       path: kind === 1 ? '/admin-api/system/staff/blackCleaningGrid' : '/admin-api/master/grid/page',
@@ -17,11 +42,11 @@ export const APIPersonal = {
   userList: get('/admin-api/system/staff/page'),
   updateUserInfo: put('/admin-api/system/staff/update'),
   userCer: put('/admin-api/system/staff/authentication'),
-  leaveList: get('/admin-api/system/staff-leave/page'),
-  leaveRegister: saveAs('/admin-api/system/staff-leave/'),
+  leaveList: get<Page<StaffLeave>>('/admin-api/system/staff-leave/page'),
+  leaveRegister: saveAs<Id>('/admin-api/system/staff-leave/'),
   deleteLeaveRegister: remove('/admin-api/system/staff-leave/delete'),
-  leaveRegisterDetail: get('/admin-api/system/staff-leave/get'),
-  leaveRegisterBillDetail: get('/admin-api/system/staff-leave/getBybillId'),
+  leaveRegisterDetail: get<StaffLeave>('/admin-api/system/staff-leave/get'),
+  leaveRegisterBillDetail: get<StaffLeave>('/admin-api/system/staff-leave/getBybillId'),
   equInfoByQRCode: get('/admin-api/system/staff/getEquipmentInfoByQRCode'),
   equBind: put('/admin-api/system/staff/updateStaffAssetRel'),
   equBindList: get('/admin-api/system/staff/getStaffAssetRelForApp'),

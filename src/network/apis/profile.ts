@@ -23,9 +23,37 @@ export interface Feedback {
 
 export interface FeedbackReply {
   id: Id
-  content: string
-  creatorName?: string
+  userName: string
   createTime: string
+  /** HTML. */
+  remark: string
+}
+
+/** A car as its driver and captain see it. */
+export interface MyCar {
+  id: Id
+  carNo?: string
+  typeName?: string
+  carStatus?: number
+  vehicelFunction?: string
+  shortName?: string
+  specCode?: string
+  driverUserName?: string
+  /** The captain. */
+  userName?: string
+}
+
+export interface CarAsset extends MyCar {
+  code?: string
+  snCode?: string
+  vin?: string
+  brandFactory?: string
+  /** 1 means that the papers that travel with the car are complete. */
+  fileReadyFlag?: number
+  purTime?: string
+  /** Litres. */
+  fullOil?: number
+  waterCapacity?: number
 }
 
 /** The signed-in person, their cars and feedback, and the app itself. */
@@ -37,8 +65,8 @@ export const APIProfile = {
   feedbackReplyRecord: get<FeedbackReply[]>('/admin-api/system/feedback-item/findFeedbackItem'),
   aboutMe: get<string>('/app-api/system/app-user-info/getAbout'),
   appVersion: get<AppVersion | undefined>('/app-api/system/app-user-info/page'),
-  myCarList: get('/app-api/app-asset/info/car-list'),
-  myCarDetail: get('/app-api/app-asset/info/carAssetDetail'),
+  myCarList: get<MyCar[]>('/app-api/app-asset/info/car-list'),
+  myCarDetail: get<CarAsset>('/app-api/app-asset/info/carAssetDetail'),
   tenantInfo: () =>
     request<AppInfo>({
       path: '/admin-api/system/tenant/get',

@@ -8,8 +8,13 @@ export interface StaffMember {
   mobile?: string
   postName?: string
   jobStatus?: number
+  entryDate?: string
   /** 0 means that the identity has not been certified. */
   authFaceStatus?: number
+  /** What the address book adds to somebody it hands over. */
+  deptId?: Id
+  deptName?: string
+  isSelected?: boolean
 }
 
 export interface Department {

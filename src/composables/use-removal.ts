@@ -1,0 +1,21 @@
+import { showFailure } from '@/common/failure'
+import type { Params } from '@/network/request'
+import { ask, toast } from '@/runtime'
+import type { Id } from '@/store'
+
+/** Deletes a record after the user has confirmed it, and then shows the list anew. */
+export function useRemoval(remove: (parameter: Params) => Promise<unknown>, refresh: () => unknown) {
+  return async ({ id }: { id: Id }) => {
+    if (!(await ask('是否删除'))) return
+    const uncover = toast.maskLoading()
+    try {
+      await remove({ id })
+      toast.info('删除成功')
+      void refresh()
+    } catch (error) {
+      showFailure(error)
+    } finally {
+      uncover()
+    }
+  }
+}

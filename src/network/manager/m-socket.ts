@@ -1,0 +1,84 @@
+import { toast } from '@/runtime'
+import { networkEnve } from '../config'
+
+interface SocketConfig {
+  /** A complete websocket address to use in place of the chosen server's. */
+  baseURL?: string
+  path: string
+}
+
+const heartbeatText = JSON.stringify({ code: 1001 })
+const heartbeatTime = 10_000
+const reconnectTime = 5_000
+const connectTime = 60_000
+const maxReconnects = 11
+
+/**
+ * A websocket that stays open: it sends a heartbeat, connects again after a drop, and gives up after eleven attempts in a
+ * row. It lives until its owner closes it.
+ */
+export class SocketManager {
+  private socket?: WebSocket
+  private heartbeat?: ReturnType<typeof setInterval>
+  private timer?: ReturnType<typeof setTimeout>
+  private reconnects = 0
+  private isClosed = false
+
+  constructor(
+    private readonly config: SocketConfig,
+    private readonly callback: (text: string) => void,
+  ) {
+    this.connect()
+  }
+
+  send(text: string) {
+    try {
+      this.socket?.send(text)
+    } catch (error) {
+      toast.info((error as Error).message)
+    }
+  }
+
+  close() {
+    this.isClosed = true
+    this.stopTimers()
+    // Browsers keep the codes below 3000 for themselves and know none above 4999.
+    this.socket?.close(4999, '自动断开')
+    this.socket = undefined
+  }
+
+  private connect() {
+    const base = this.config.baseURL ?? networkEnve.baseURL().basic.replace(/^http/, 'ws')
+    let socket: WebSocket
+    try {
+      socket = new WebSocket(base + this.config.path)
+    } catch (error) {
+      toast.info((error as Error).message)
+      this.reconnect()
+      return
+    }
+    this.socket = socket
+    this.timer = setTimeout(() => socket.close(), connectTime)
+    socket.onopen = () => {
+      this.stopTimers()
+      this.reconnects = 0
+      this.heartbeat = setInterval(() => this.send(heartbeatText), heartbeatTime)
+    }
+    socket.onmessage = ({ data }) => this.callback(String(data))
+    socket.onclose = () => {
+      if (this.isClosed || socket !== this.socket) return
+      this.stopTimers()
+      this.reconnect()
+    }
+  }
+
+  private reconnect() {
+    if (this.reconnects++ < maxReconnects) this.timer = setTimeout(() => this.connect(), reconnectTime)
+    else this.close()
+  }
+
+  private stopTimers() {
+    clearInterval(this.heartbeat)
+    clearTimeout(this.timer)
+  }
+}
