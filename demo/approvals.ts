@@ -1,5 +1,5 @@
 import { accounts } from './people.ts'
-import { Refusal, time, type Row, type Routes, type World } from './world.ts'
+import { Refusal, time, type Call, type Row, type Routes, type World } from './world.ts'
 
 const seconds = () => Math.floor(Date.now() / 1000)
 
@@ -82,11 +82,20 @@ function decide(bill: Row, username: string, decision: string, opinion: string) 
   if (!current(bill)) bill.record.flowStatus = decision === 'agree' ? approved : refused
 }
 
-const todo = (world: World, user: Row) => world.table('bills').filter((bill) => isWaitingFor(bill, user.username))
-const handled = (world: World, user: Row) =>
+const todo = ({ world, user }: Call) => world.table('bills').filter((bill) => isWaitingFor(bill, user.username))
+const handled = ({ world, user }: Call) =>
   world.table('bills').filter((bill) => bill.history.slice(1).some((node: Row) => node.userName === user.realName))
 
-function list(bills: Row[], params: Row) {
+/** A bill as its row in the list; web forms stand under the platform's own address. */
+const show = (
+  { id, processId, processCode, typeName, title, senderName, startTime, formLink }: Row,
+  address: string,
+) => ({
+  ...{ id, processId, processCode, typeName, title, senderName, startTime },
+  formLink: formLink.startsWith('/server_images') ? address + formLink : formLink,
+})
+
+function list(bills: Row[], { params, address }: Call) {
   const { rangeTime = '', typeId = '' } = JSON.parse(params.q || '{}') as Record<string, string>
   const [from, to] = rangeTime.split(' - ')
   const fitting = bills.filter((bill) => {
@@ -95,13 +104,13 @@ function list(bills: Row[], params: Row) {
     return (!from || (sent >= from && sent <= to!)) && (!typeId || kinds.includes(typeId))
   })
   const page = fitting.slice((params.page - 1) * params.limit, params.page * params.limit)
-  return { data: page.map(({ record: _, history: __, ...bill }) => bill), total: fitting.length }
+  return { data: page.map((bill) => show(bill, address)), total: fitting.length }
 }
 
 export const approvalRoutes: Routes = {
-  'GET /admin-api/bpm/bill/list/rest/todo': ({ world, user, params }) => list(todo(world, user), params),
-  'GET /admin-api/bpm/bill/list/rest/approved': ({ world, user, params }) => list(handled(world, user), params),
-  'GET /admin-api/bpm/bill/list/rest/todo/size': ({ world, user }) => ({ data: todo(world, user).length }),
+  'GET /admin-api/bpm/bill/list/rest/todo': (call) => list(todo(call), call),
+  'GET /admin-api/bpm/bill/list/rest/approved': (call) => list(handled(call), call),
+  'GET /admin-api/bpm/bill/list/rest/todo/size': (call) => ({ data: todo(call).length }),
   'GET /admin-api/bpm/process/type/list': () => ({ data: processes }),
   'GET /admin-api/bpm/bill/process/rest/edit/*'({ world, user, tail }) {
     const bill = world.get('bills', tail)

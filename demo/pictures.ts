@@ -34,8 +34,11 @@ const discs: [pattern: RegExp, glyph: string, color: string][] = [
   [/test|course|train/, 'book', '#237AE4'],
 ]
 
-/** A dark veil with a hole for the face. */
-const faceOutline = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 750 1624" preserveAspectRatio="xMidYMid slice"><path fill="#000" fill-opacity=".45" fill-rule="evenodd" d="M-400-400h1550v2424H-400zM375 380c-160 0-250 130-250 300s100 340 250 340 250-170 250-340-90-300-250-300z"/></svg>`
+/** A dark veil with a hole for the face: an oval for identity photos, a circle for recognition. */
+const veil = (hole: string) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 750 1624" preserveAspectRatio="xMidYMid slice"><path fill="#000" fill-opacity=".5" fill-rule="evenodd" d="M-400-400h1550v2424H-400z${hole}"/></svg>`
+const oval = 'M375 380c-160 0-250 130-250 300s100 340 250 340 250-170 250-340-90-300-250-300z'
+const circle = 'M375 492a280 280 0 1 0 1 0z'
 
 /** The interface's fixed pictures, for every path that anybody asks for. */
 export function drawPicture(path: string): string {
@@ -44,7 +47,8 @@ export function drawPicture(path: string): string {
     const glyph = weather[sky[1] ? 1 : 0]![Number(sky[2]) - 1] ?? 'sun'
     return icon(glyph, glyph === 'sun' ? '#FFB400' : '#ffffff')
   }
-  if (/idphotoskin|auth_mask/.test(path)) return faceOutline
+  if (/idphotoskin/.test(path)) return veil(oval)
+  if (/auth_mask/.test(path)) return veil(circle)
   if (/letter|2024/.test(path) && !/icon/.test(path)) return backdrop('#d9452f', '#f3a04a')
   if (/bg|banner|advert/.test(path)) return backdrop('#1c6ad0', '#4ba0f5')
   const sign = signs.find(([pattern]) => pattern.test(path))

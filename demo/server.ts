@@ -107,9 +107,10 @@ async function answerApi(world: World, request: IncomingMessage, response: Serve
   const user = signedIn(world, request)
   if (!user && !open.test(path)) return send(401, '账号未登录')
   const { handler, tail } = findRoute(method, path)
+  const address = `http://${request.headers.host}${request.url!.slice(0, request.url!.indexOf(path))}`
   try {
     const data = handler
-      ? await handler({ world, method, path, tail, user: user ?? {}, ...read })
+      ? await handler({ world, method, path, tail, address, user: user ?? {}, ...read })
       : answerUnknown(method, path)
     if (!path.includes('/file/get/')) return send(0, '', data)
     const { type, bytes } = data as { type: string; bytes: Buffer }

@@ -3,12 +3,38 @@ const page = (title: string, body: string) => `<!doctype html>
 <title>${title}</title><style>body{margin:24px;font:16px/1.8 sans-serif;color:#333}button{padding:12px 24px;font-size:16px}</style>
 <h2>${title}</h2>${body}</html>`
 
+/** Talks to the app around it: asks by message, and hears the answers under the names of its functions. */
+const form = `
+<p id="title">正在载入…</p><textarea id="note" rows="4" style="width:100%;font:inherit" placeholder="审批意见"></textarea>
+<p><button id="agree">同意</button> <button id="where">定位</button></p><p id="place"></p>
+<script>
+const app = (...actions) => parent.postMessage(actions, '*')
+const bill = JSON.parse(new URLSearchParams(location.search).get('params') || '{}').approvalData || {}
+document.getElementById('title').textContent = bill.title || '作业方案'
+let config
+const functions = {
+  sendNetworkConfig: (answer) => { config = answer },
+  sendLocation: ({ fullAddress, errorMessage }) => { document.getElementById('place').textContent = fullAddress || errorMessage },
+}
+addEventListener('message', ({ data }) => functions[data.name]?.(data.payload && JSON.parse(data.payload)))
+app({ action: 'setNav', options: { title: '平台表单' } }, { action: 'sendNetworkConfig' })
+document.getElementById('where').onclick = () => app({ action: 'onRefreshLocation', options: { geocode: true } })
+document.getElementById('agree').onclick = async () => {
+  const call = async (path, body) => (await fetch(config.url + path, { method: body ? 'POST' : 'GET', headers: { ...config.header, ...(body && { 'Content-Type': 'application/x-www-form-urlencoded' }) }, body })).json()
+  const { data } = await call('/admin-api/bpm/bill/process/rest/edit/' + bill.id)
+  const content = document.getElementById('note').value
+  await call('/admin-api/bpm/bill/flow/rest/agree', new URLSearchParams({ billId: bill.id, taskId: data.data.taskId, content }))
+  app({ action: 'emit', options: { eventName: 'refreshMyToDoList' } }, { action: 'goBack' })
+}
+</script>`
+
 /** The platform's own web pages, by their path under /server_images/. */
 export const webPages: Record<string, string> = {
   'other/agreement.html': page(
     '用户协议',
     '<p>本应用供环卫作业人员登记工作、审批单据、查看车辆与人员。请妥善保管账号，如实填报作业信息。</p>',
   ),
+  'other/form.html': page('平台表单', form),
   'other/privacy.html': page(
     '隐私政策',
     '<p>应用在您登记作业时使用位置与照片，仅用于核实作业地点。您可以随时在系统设置中关闭相应权限。</p>',

@@ -15,6 +15,8 @@ export interface Call {
   tail: string
   /** The signed-in staff member. */
   user: Row
+  /** The address under which the caller knows this platform. */
+  address: string
   /** The file of an upload. */
   file?: { name: string; type: string; bytes: Buffer }
 }

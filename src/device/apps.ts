@@ -24,15 +24,20 @@ export function openMapApp({ latitude, longitude, name = '', address = '' }: Pla
   else openBrowser(`https://www.openstreetmap.org/?mlat=${latitude}&mlon=${longitude}#map=17/${latitude}/${longitude}`)
 }
 
-async function readFile(path: string) {
+/** A file as a data address, for those who cannot read the phone's own paths. */
+export async function readDataAddress(path: string): Promise<string> {
   const file = await (await fetch(path)).blob()
-  const address = await new Promise<string>((resolve, reject) => {
+  return new Promise((resolve, reject) => {
     const reader = new FileReader()
     reader.onload = () => resolve(reader.result as string)
     reader.onerror = () => reject(new Error('文件无法读取'))
     reader.readAsDataURL(file)
   })
-  return { type: file.type, data: address.slice(address.indexOf(',') + 1) }
+}
+
+async function readFile(path: string) {
+  const [, type = '', data = ''] = /^data:([^;,]*)[^,]*,(.*)$/s.exec(await readDataAddress(path)) ?? []
+  return { type, data }
 }
 
 /** Opens a file in whatever the phone has for its kind; an installation package goes to the installer. */

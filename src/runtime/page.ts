@@ -1,4 +1,4 @@
-import { inject, onScopeDispose, ref, watch, type InjectionKey, type Ref } from 'vue'
+import { inject, onMounted, onScopeDispose, ref, watch, type InjectionKey, type Ref } from 'vue'
 import type { PageParams, PageQuery } from './address'
 import { closePage, openPage, type BackGuard, type PageEntry } from './stack'
 
@@ -49,13 +49,15 @@ export const usePage = (): Page => currentPage()
 /** Runs while the page is in view: what `start` returns is called when the page is covered, left or closed. */
 export function whileShown(start: () => void | (() => void)) {
   const { shown } = currentPage()
-  watch(
-    shown,
-    (isShown, _, onCleanup) => {
-      const stop = isShown && start()
-      if (stop) onCleanup(stop)
-    },
-    { immediate: true, flush: 'post' },
+  onMounted(() =>
+    watch(
+      shown,
+      (isShown, _, onCleanup) => {
+        const stop = isShown && start()
+        if (stop) onCleanup(stop)
+      },
+      { immediate: true, flush: 'post' },
+    ),
   )
 }
 
