@@ -20,6 +20,8 @@ export interface PagedList<T = unknown> {
   readonly complete: boolean
   refresh: () => Promise<void>
   more: () => Promise<void>
+  /** Asks again for the page that failed. */
+  retry: () => Promise<void>
 }
 
 const idOf = (row: unknown) => (row as { id?: unknown } | null)?.id
@@ -41,6 +43,7 @@ export function usePagedList<T>(
   const inView = useTabInView()
   let stale = true
   let pageNo = 0
+  let failedPage = 1
   let latest = 0
 
   async function loadPage(wanted: number) {
@@ -62,6 +65,7 @@ export function usePagedList<T>(
     } catch (error) {
       if (own !== latest) return
       failed.value = true
+      failedPage = wanted
       showFailure(error)
     }
     loading.value = refreshing.value = false
@@ -74,6 +78,7 @@ export function usePagedList<T>(
   const more = async () => {
     if (!loading.value && !complete.value) await loadPage(pageNo + 1)
   }
+  const retry = () => loadPage(failedPage)
   const refreshWhenShown = () => {
     if (inView.value && stale) void refresh()
   }
@@ -93,5 +98,6 @@ export function usePagedList<T>(
     complete,
     refresh,
     more,
+    retry,
   }) as PagedList<T>
 }

@@ -1,0 +1,65 @@
+import { createApp } from 'vue'
+import { page } from 'vitest/browser'
+import { afterEach } from 'vitest'
+import App from '@/App.vue'
+import '@/app.css'
+import { storage } from '@/device'
+import { APICommon } from '@/network/apis/common'
+import { APILogin } from '@/network/apis/login'
+import { APIProfile } from '@/network/apis/profile'
+import { pageServices } from '@/page-services'
+import { routes } from '@/routes'
+import { openPage, relaunch, type PageParams } from '@/runtime'
+import { layers } from '@/runtime/layers'
+import { useRoutes } from '@/runtime/routes'
+import { store } from '@/store'
+import { newWorld, type TestWorld } from './platform'
+
+let close = () => {}
+afterEach(() => close())
+
+/** The app on an empty phone, with a platform of its own. */
+export function showApp(world: TestWorld = newWorld()) {
+  close()
+  useRoutes(routes)
+  const app = createApp(App)
+  Object.assign(app.config.globalProperties, pageServices)
+  app.mount(document.body.appendChild(document.createElement('div')))
+  close = () => {
+    app.unmount()
+    layers.questions.length = 0
+    store.commit('logout')
+    localStorage.clear()
+    close = () => {}
+  }
+  storage.set('ServiceIPKey', world.address)
+  return world
+}
+
+/** Signs in and opens a page above the profile tab, which asks the platform for nothing by itself. */
+export async function openAs(username: string, path: string, params?: PageParams, world?: TestWorld) {
+  const ownWorld = showApp(world)
+  const { data } = await APILogin.login({ username, password: '123456' })
+  storage.set('LoginModelKey', data)
+  store.commit('updateLoginModel', data)
+  store.commit('updateSystemDict', (await APICommon.systemDict()).data)
+  store.commit('updateUserInfoModel', (await APIProfile.userInfo(data.staffId)).data)
+  relaunch('/pages/profile/profile')
+  const answers: [name: string, payload: unknown][] = []
+  const hear = (name: string) => (payload: unknown) => answers.push([name, payload])
+  const names = [
+    'refreshList',
+    'selectedCars',
+    'selectedSuppliers',
+    'selectedAsset',
+    'userInfo',
+    'popupClose',
+    'onResult',
+    'selectedPhoto',
+  ]
+  openPage(path, params, Object.fromEntries(names.map((name) => [name, hear(name)])))
+  return { world: ownWorld, answers }
+}
+
+export const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
+export const text = (content: string | RegExp) => page.getByText(content, { exact: typeof content === 'string' })

@@ -1,0 +1,76 @@
+import { expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { billAddress } from '@/pages/home/components/my-to-do-list-item/bill-address'
+import { parseAddress } from '@/runtime'
+import { topPage } from '@/runtime/stack'
+import { button, openAs, text } from './app'
+
+const list = '/pages/home/my-to-do-list/my-to-do-list'
+const leaveBill = /的离职申请/
+
+async function decide(choice?: string) {
+  await text(leaveBill).click()
+  if (choice) await page.getByRole('radio', { name: choice }).click()
+  await button('提交').click()
+  await button('确定').click()
+  await expect.element(text('审批成功')).toBeVisible()
+  await vi.waitFor(() => expect(topPage.value?.path).toBe(list), 3000)
+}
+
+test('a bill goes from one approver to the next, and its history shows who decided', async () => {
+  const { world } = await openAs('captain', list)
+  await decide()
+  await expect.element(text(leaveBill)).not.toBeInTheDocument()
+  await page.getByRole('tab', { name: '已处理' }).click()
+  await expect.element(text(leaveBill)).toBeVisible()
+
+  await openAs('manager', list, {}, world)
+  await decide('拒绝')
+  await page.getByRole('tab', { name: '已处理' }).click()
+  await text(leaveBill).click()
+  await text('已拒绝').click()
+  await expect.element(text('车队长审批：刘建军')).toBeVisible()
+  await expect.element(text('项目经理审批：陈志远')).toBeVisible()
+
+  const sent = (await world.requests('/bill/flow/rest/')).map(({ path, params }) => [
+    path.split('/').pop(),
+    params.formData,
+  ])
+  expect(sent).toEqual([
+    ['agree', '{}'],
+    ['refuse', '{}'],
+  ])
+})
+
+test('a decision that does not get through can be sent again; a double tap sends it once', async () => {
+  const { world } = await openAs('captain', list)
+  await text(leaveBill).click()
+  await world.disturb({ path: '/bill/flow/rest/', status: 503, times: 1 })
+  await button('提交').click()
+  await button('确定').click()
+  await expect.element(text('服务器不可用 statusCode: 503')).toBeVisible()
+  const submit = button('提交').element() as HTMLElement
+  submit.click()
+  submit.click()
+  await button('确定').click()
+  await expect.element(text('审批成功')).toBeVisible()
+  expect(await world.requests('/bill/flow/rest/')).toHaveLength(2)
+})
+
+test.each([
+  ['/pages/a/a', true, '/pages/a/a', { isApproval: 'true' }],
+  ['/pages/a/a?from=1', false, '/pages/a/a', { from: '1' }],
+])('an app page %s opens with its bill', (formLink, isPending, path, expected) => {
+  const bill = { id: 1, title: '50% & #', formLink } as never
+  const opened = parseAddress(billAddress(bill, isPending))
+  const { approvalData, ...others } = opened.query
+  expect([opened.path, others, JSON.parse(approvalData!)]).toEqual([path, expected, bill])
+})
+
+test('a web form gets its bill within its params', () => {
+  const bill = { id: 1, title: '洒水 & 清洗', formLink: 'http://h/form?id=3&kind=a' } as never
+  const { path, query } = parseAddress(billAddress(bill, true))
+  expect(path).toContain('common-web-view')
+  const params = JSON.parse(new URL(query.url!).searchParams.get('params')!)
+  expect(params).toEqual({ id: '3', kind: 'a', approvalData: bill, isApproval: true })
+})

@@ -1,0 +1,87 @@
+import { expect, test, vi } from 'vitest'
+import { storage } from '@/device'
+import { hostedAddress } from '@/pages/common/common-web-view/address'
+import { emitApp } from '@/runtime'
+import { topPage } from '@/runtime/stack'
+import { openAs, text } from './app'
+import { newWorld } from './platform'
+
+test.each([
+  ['encoded once', 'http://h/a?x=1&params=%7B%22a%22%3A%22%E4%B8%AD%22%7D'],
+  ['encoded twice', 'http://h/a?params=%257B%2522a%2522%253A%2522%25E4%25B8%25AD%2522%257D&x=1'],
+])('params %s arrive encoded once', (_, url) => {
+  expect(hostedAddress(url)).toBe(`http://h/a?params=${encodeURIComponent('{"a":"中"}')}`)
+})
+
+test('params that hold a lone "%" are used as they are; other pairs are dropped', () => {
+  expect(hostedAddress('http://h/a?params=%7B%22a%22%3A%2250%25%22%7D')).toBe(
+    `http://h/a?params=${encodeURIComponent('{"a":"50%"}')}`,
+  )
+  expect(hostedAddress('http://h/a?x=1')).toBe('http://h/a')
+})
+
+/** A hosted page of the same site, whose messages the test sends itself. */
+async function host() {
+  const world = newWorld()
+  const url = `${world.address}/server_images/other/privacy.html`
+  const opened = await openAs('driver', `/pages/common/common-web-view/common-web-view?url=${url}`, {}, world)
+  await vi.waitFor(() => expect(document.querySelector('iframe')!.contentDocument?.title).toBe('隐私政策'))
+  const hosted = document.querySelector('iframe')!.contentWindow as Window & typeof globalThis
+  const replies: [string, unknown][] = []
+  hosted.addEventListener('message', ({ data }) => replies.push([data.name, data.payload && JSON.parse(data.payload)]))
+  const ask = async (...actions: object[]) => {
+    replies.length = 0
+    hosted.eval(`parent.postMessage(${JSON.stringify(actions)}, '*')`)
+    await new Promise((resolve) => setTimeout(resolve, 80))
+    return replies
+  }
+  return { ...opened, ask }
+}
+
+test('the hosted page sets its bar, learns who is signed in, and hears of what it may not do', async () => {
+  const { ask, world, answers } = await host()
+  const [[name, config]] = (await ask(
+    { action: 'setNav', options: { title: '作业方案' } },
+    { action: 'makeCallPhone' },
+    { action: 'sendNetworkConfig' },
+  )) as [[string, { url: string; header: Record<string, string> }]]
+  await expect.element(text('作业方案')).toBeVisible()
+  await expect.element(text('暂无手机号码')).toBeVisible()
+  expect([name, config.url, config.header.Authorization]).toEqual([
+    'sendNetworkConfig',
+    world.address,
+    expect.stringMatching(/^Bearer token/),
+  ])
+
+  expect(await ask({ action: 'constructor' }, { action: 'openPage' }, {})).toEqual([
+    ['invokeReject', 'constructor该方法不存在！'],
+    ['invokeReject', 'openPage该方法不存在！'],
+    ['invokeReject', '请传入函数名称！'],
+  ])
+  await ask({ action: 'goBack', options: { data: { saved: 1 } } })
+  expect(answers).toEqual([['onResult', { saved: 1 }]])
+})
+
+test('the login keys are out of its reach, and its listeners end with it', async () => {
+  const { ask } = await host()
+  await ask({ action: 'setStorageSync', options: { key: 'LoginModelKey', value: 'mine' } })
+  const login = storage.get('LoginModelKey')
+  expect(await ask({ action: 'getStorageSync', options: { key: 'LoginModelKey' } })).toEqual([['getStorageSync', '']])
+  await ask({ action: 'setStorageSync', options: { key: 'draft', value: { a: 1 } } }, { action: 'clearStorageSync' })
+  expect([storage.get('draft'), storage.get('LoginModelKey')]).toEqual([undefined, login])
+
+  const replies = await ask({ action: 'addEmit', options: { eventName: 'news' } })
+  emitApp('news', { id: 1 })
+  await vi.waitFor(() => expect(replies).toEqual([['addEmit', { id: 1 }]]))
+})
+
+test('messages from anybody else change nothing', async () => {
+  const { ask } = await host()
+  const before = topPage.value
+  postMessage([{ action: 'goBack' }], '*')
+  const stranger = document.body.appendChild(document.createElement('iframe'))
+  ;(stranger.contentWindow as Window & typeof globalThis).eval(`parent.postMessage([{ action: 'goBack' }], '*')`)
+  await ask()
+  expect(topPage.value).toBe(before)
+  stranger.remove()
+})

@@ -1,0 +1,27 @@
+import type { Disturbance, ReceivedRequest } from '../demo/world'
+
+/** A demo platform of a test's own, over real HTTP, and the ways to look into it and to disturb it. */
+export function newWorld() {
+  const address = `${location.origin}/w/${crypto.randomUUID()}`
+
+  async function control<T>(command: string, params: object = {}): Promise<T> {
+    const headers = { 'content-type': 'application/json' }
+    const answer = await fetch(`${address}/control/${command}`, {
+      method: 'POST',
+      headers,
+      body: JSON.stringify(params),
+    })
+    return (await answer.json()) as T
+  }
+
+  return {
+    address,
+    requests: (path = '') => control<ReceivedRequest[]>('requests', { path }),
+    records: <T = Record<string, unknown>>(table: string) => control<T[]>('records', { table }),
+    add: (table: string, row: object) => control('add', { table, row }),
+    disturb: (...list: Disturbance[]) => control('disturb', { list }),
+    notify: (message: object) => control('notify', { message }),
+  }
+}
+
+export type TestWorld = ReturnType<typeof newWorld>
