@@ -9,12 +9,14 @@ export default mergeConfig(
     test: {
       include: ['tests/**/*.test.ts'],
       testTimeout: 15_000,
+      expect: { poll: { timeout: 4_000 } },
       browser: {
         enabled: true,
         headless: true,
         screenshotFailures: false,
         viewport: { width: 375, height: 812 },
         provider: playwright({
+          actionTimeout: 4_000,
           launchOptions: {
             executablePath: browserPath(),
             args: [

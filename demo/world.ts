@@ -96,8 +96,9 @@ export class World {
   pick = <T>(list: readonly T[]): T => list[Math.floor(this.random() * list.length)]!
   between = (low: number, high: number) => Math.floor(low + this.random() * (high - low + 1))
 
-  notify(message: Row) {
+  notify(message: Row): number {
     for (const socket of this.sockets) socket.send(JSON.stringify(message))
+    return this.sockets.size
   }
 }
 

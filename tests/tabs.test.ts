@@ -1,0 +1,147 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { onMenuClick } from '@/common/menu'
+import * as device from '@/device'
+import { createFireworks } from '@/pages/home/thank-you-letter/fireworks'
+import { relaunch } from '@/runtime'
+import { topPage } from '@/runtime/stack'
+import { start } from '@/start'
+import { store } from '@/store'
+import { button, openAs, showApp, text } from './app'
+
+afterEach(() => {
+  vi.restoreAllMocks()
+  Object.assign(device.system, { os: '' })
+})
+
+test('a new user chooses a server, signs in and opens what a menu entry names', async () => {
+  const world = showApp()
+  localStorage.clear()
+  void start()
+  await page.getByLabelText('服务器地址').fill('http://localhost:1')
+  await button('下一步').click()
+  await expect.element(text('请确认地址是否正确且可以正常访问')).toBeVisible()
+  await page.getByLabelText('服务器地址').fill(`${world.address}/`)
+  await button('下一步').click()
+
+  await page.getByLabelText('登录账号').fill('captain')
+  await page.getByLabelText('登录密码').fill('wrong')
+  await button(/^登/).click()
+  await expect.element(text('请先阅读并同意《用户协议》和《隐私政策》')).toBeVisible()
+  await page.getByRole('checkbox').click()
+  await button(/^登/).click()
+  await expect.element(text('登录失败，账号密码不正确')).toBeVisible()
+  await page.getByLabelText('登录密码').fill('123456')
+  await button(/^登/).click()
+
+  await expect.element(text(/刘建军/)).toBeVisible()
+  await expect.element(text(/今日待处理/)).toBeVisible()
+  await button('消息通知').click()
+  await vi.waitFor(() => expect(topPage.value?.path).toBe('/pages/message/message'))
+  expect(localStorage.getItem('ServiceIPKey')).toBe(JSON.stringify(world.address))
+})
+
+test('the counter follows a bill that was handled, and a failing request leaves the rest of the tab alone', async () => {
+  const { world } = await openAs('captain', '/pages/message/message-detail')
+  await world.disturb({ path: 'list-menus', status: 500 }, { path: 'commonly-used-menu', status: 500 })
+  relaunch('/pages/home/home')
+  const todo = button(/待我审批/)
+  await expect.element(todo).toHaveTextContent('待我审批4')
+  await expect.element(text(/今日待处理/)).toBeVisible()
+  await todo.click()
+  await text(/的离职申请/).click()
+  await button('提交').click()
+  await button('确定').click()
+  await vi.waitFor(() => expect(topPage.value?.path).toContain('my-to-do-list'), 3000)
+  await button('返回').click()
+  await expect.element(todo).toHaveTextContent('待我审批3')
+})
+
+test('a notice that arrives shows at once; opening it marks it read', async () => {
+  const { world } = await openAs('driver', '/pages/message/message')
+  const unread = page.getByRole('tab', { name: /未读/ })
+  await expect.element(unread).toHaveTextContent('未读5')
+  await vi.waitFor(async () => expect(await world.notify({ category: 1 })).toBe(1))
+  await world.add('notices', {
+    title: '台风预警',
+    content: '<p>今晚<img src=x onerror="window.hacked=1"></p>',
+    readStatus: 0,
+  })
+  await world.notify({ category: 3 })
+  await expect.element(unread).toHaveTextContent('未读6')
+  await text('台风预警').click()
+  await expect.element(text('今晚').last()).toBeVisible()
+  expect((window as { hacked?: number }).hacked).toBeUndefined()
+  await button('返回').click()
+  await expect.element(unread).toHaveTextContent('未读5')
+})
+
+test('what a menu entry needs is asked in order, and a refusal opens nothing', async () => {
+  await openAs('driver', '/pages/message/message-detail')
+  const before = topPage.value
+  Object.assign(device.system, { os: 'android' })
+  const asked: string[] = []
+  vi.spyOn(device.permissions, 'isGranted').mockResolvedValue(false)
+  vi.spyOn(device.permissions, 'request').mockImplementation(async (name) => {
+    asked.push(name.split('.').pop()!)
+    return name.endsWith('READ_PHONE_STATE') ? 'denied' : 'granted'
+  })
+  await onMenuClick({
+    id: '',
+    name: '',
+    component: 'pages/subpages/personal-manager/',
+    path: 'personal-face-auth/personal-face-auth',
+  })
+  expect([asked, topPage.value]).toEqual([['CAMERA', 'RECORD_AUDIO', 'READ_PHONE_STATE'], before])
+})
+
+test.each([
+  { update: 'a newer version', version: { appVersion: '9.0.0', remark: '新功能' }, cancel: true },
+  { update: 'a forced version', version: { appVersion: '9.0.0', remark: '新功能', updateType: 1 }, cancel: false },
+])('$update is offered', async ({ version, cancel }) => {
+  const { world } = await openAs('driver', '/pages/message/message-detail')
+  await world.add('versions', version)
+  relaunch('/pages/home/home')
+  await expect.element(text('版本更新提示')).toBeVisible()
+  if (cancel) await button('取消').click()
+  else await expect.element(button('取消')).not.toBeInTheDocument()
+})
+
+test('a package that does not arrive whole is never installed, and can be fetched again', async () => {
+  const { world } = await openAs('driver', '/pages/message/message-detail')
+  const install = vi.spyOn(window, 'open').mockReturnValue(null)
+  const downloadUrl = `${world.address}/admin-api/infra/file/get/package`
+  await world.disturb({ path: 'file/get/package', status: 404, times: 1 })
+  const { openPage } = await import('@/runtime')
+  openPage('/pages/common/app-update/app-update', { data: { downloadUrl, updateType: 1 } })
+  await expect.element(text('下载失败，请检查网络')).toBeVisible()
+  expect(install).not.toHaveBeenCalled()
+  await button('重试').click()
+  await vi.waitFor(() => expect(install).toHaveBeenCalledOnce())
+
+  openPage('/pages/common/app-update/app-update', { data: { downloadUrl: 'none' } })
+  await expect.element(text('下载链接错误')).toBeVisible()
+})
+
+test('switching the project company counts from the next request on', async () => {
+  const { world } = await openAs('manager', '/pages/message/message-detail')
+  relaunch('/pages/profile/profile')
+  await button(/东城环境服务有限公司/).click()
+  await text('西城项目').click()
+  await vi.waitFor(async () => {
+    const [asked] = (await world.requests('/system/staff/get')).slice(-1)
+    expect(asked!.headers['company-id']).toBe('2')
+  })
+  expect(store.state.companyModel.name).toBe('西城环境服务有限公司')
+})
+
+test('fireworks keep nothing that has burnt out', () => {
+  const fireworks = createFireworks(375, 100)
+  let most = 0
+  for (let frame = 0; frame < 2000; frame++) {
+    fireworks.next()
+    most = Math.max(most, fireworks.sparks.size)
+  }
+  expect(most).toBeGreaterThan(100)
+  expect(fireworks.sparks.size).toBeLessThan(3000)
+})
