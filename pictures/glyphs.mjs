@@ -81,3 +81,7 @@ export const marker = (name, color) =>
 /** A wide background with soft shapes. */
 export const backdrop = (from, to) =>
   `${open(750, 500, ' preserveAspectRatio="xMidYMid slice"')}<defs><linearGradient id="g" x2="1" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient></defs><path fill="url(#g)" d="M0 0h750v500H0z"/><g fill="#fff" opacity=".08"><circle cx="650" cy="60" r="190"/><circle cx="90" cy="430" r="140"/><circle cx="420" cy="330" r="60"/></g></svg>`
+
+/** The app's own sign on a square; its ground may be round, or missing where the phone brings one. */
+export const appIcon = (ground = 'M0 0h96v96H0z', scale = 2.5) =>
+  `${open(96, 96)}<path d="${ground}" fill="#237AE4"/>${drawn('sweeper', '#fff', `translate(${48 - 12 * scale} ${48 - 12 * scale}) scale(${scale})`)}</svg>`

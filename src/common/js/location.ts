@@ -33,9 +33,8 @@ async function withAddress(position: DevicePosition): Promise<LocationResult> {
 }
 
 async function getNewLocation(options: PositionOptions = {}): Promise<LocationResult> {
-  let position: DevicePosition
   try {
-    position = await getPosition(options)
+    return await withAddress(await getPosition(options))
   } catch (error) {
     if ((await permissions.authorization('location')) === 'denied') {
       void offerSettings({ title: '定位失败', content: '你没有开启定位权限，是否去开启？' })
@@ -45,11 +44,13 @@ async function getNewLocation(options: PositionOptions = {}): Promise<LocationRe
     toast.info(message)
     throw { errorMessage: message } satisfies LocationFailure
   }
-  return withAddress(position)
 }
 
-/** One position with its address, measured for each call. A failure has told the user already. */
+/** One position with its address, measured for each call. */
 export const locationService = {
+  /** A failure has told the user already. */
   getLocation: () => getNewLocation({ geocode: true, isLocationCacheEnable: false, isOnceLocationLatest: false }),
   getNewLocation,
+  /** For what nobody has asked for, such as the weather: a failure bothers nobody. */
+  findLocation: () => getPosition({ geocode: true }).then(withAddress, () => undefined),
 }

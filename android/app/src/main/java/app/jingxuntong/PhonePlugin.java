@@ -1,0 +1,108 @@
+package app.jingxuntong;
+
+import android.Manifest;
+import android.content.ContentValues;
+import android.content.Intent;
+import android.content.pm.PackageManager;
+import android.net.Uri;
+import android.os.Build;
+import android.provider.MediaStore;
+import android.provider.Settings;
+import android.util.Base64;
+import androidx.activity.result.ActivityResultLauncher;
+import androidx.activity.result.contract.ActivityResultContracts;
+import androidx.core.app.ActivityCompat;
+import androidx.core.content.ContextCompat;
+import androidx.core.content.FileProvider;
+import com.getcapacitor.JSObject;
+import com.getcapacitor.Plugin;
+import com.getcapacitor.PluginCall;
+import com.getcapacitor.PluginMethod;
+import com.getcapacitor.annotation.CapacitorPlugin;
+import java.io.File;
+import java.io.FileOutputStream;
+import java.io.IOException;
+import java.io.OutputStream;
+
+/** What only the phone can do; src/device/phone.ts is its other half. */
+@CapacitorPlugin(name = "Phone")
+public class PhonePlugin extends Plugin {
+
+    private ActivityResultLauncher<String> launcher;
+    private PluginCall asking;
+
+    @Override
+    public void load() {
+        launcher = getBridge().registerForActivityResult(new ActivityResultContracts.RequestPermission(), this::answer);
+    }
+
+    /** Newer systems let every app put pictures into the album and know no permission for it. */
+    private boolean isGranted(String name) {
+        boolean isFree = Manifest.permission.WRITE_EXTERNAL_STORAGE.equals(name) && Build.VERSION.SDK_INT > Build.VERSION_CODES.P;
+        return isFree || ContextCompat.checkSelfPermission(getContext(), name) == PackageManager.PERMISSION_GRANTED;
+    }
+
+    @PluginMethod
+    public void isGranted(PluginCall call) {
+        call.resolve(new JSObject().put("granted", isGranted(call.getString("name", ""))));
+    }
+
+    @PluginMethod
+    public void request(PluginCall call) {
+        if (asking != null) {
+            call.reject("another permission is being asked for");
+            return;
+        }
+        asking = call;
+        getActivity().runOnUiThread(() -> launcher.launch(call.getString("name", "")));
+    }
+
+    private void answer(boolean granted) {
+        String name = asking.getString("name", "");
+        boolean canAskAgain = ActivityCompat.shouldShowRequestPermissionRationale(getActivity(), name);
+        asking.resolve(new JSObject().put("answer", granted ? "granted" : canAskAgain ? "denied" : "deniedForever"));
+        asking = null;
+    }
+
+    @PluginMethod
+    public void openSettings(PluginCall call) {
+        Uri app = Uri.fromParts("package", getContext().getPackageName(), null);
+        getActivity().startActivity(new Intent(Settings.ACTION_APPLICATION_DETAILS_SETTINGS, app));
+        call.resolve();
+    }
+
+    private static byte[] bytes(PluginCall call) {
+        return Base64.decode(call.getString("data", ""), Base64.DEFAULT);
+    }
+
+    /** Hands a file to whatever the phone has for its kind; a package goes to the installer. */
+    @PluginMethod
+    public void openFile(PluginCall call) {
+        String name = new File(call.getString("name", "file")).getName();
+        String type = name.endsWith(".apk") ? "application/vnd.android.package-archive" : call.getString("type", "*/*");
+        File file = new File(getContext().getCacheDir(), name);
+        try (FileOutputStream stream = new FileOutputStream(file)) {
+            stream.write(bytes(call));
+            Uri uri = FileProvider.getUriForFile(getContext(), getContext().getPackageName() + ".fileprovider", file);
+            Intent view = new Intent(Intent.ACTION_VIEW).setDataAndType(uri, type);
+            getActivity().startActivity(view.addFlags(Intent.FLAG_GRANT_READ_URI_PERMISSION));
+            call.resolve();
+        } catch (IOException | RuntimeException error) {
+            call.reject("文件无法打开", error);
+        }
+    }
+
+    @PluginMethod
+    public void savePicture(PluginCall call) {
+        ContentValues values = new ContentValues();
+        values.put(MediaStore.Images.Media.DISPLAY_NAME, call.getString("name"));
+        values.put(MediaStore.Images.Media.MIME_TYPE, "image/jpeg");
+        Uri uri = getContext().getContentResolver().insert(MediaStore.Images.Media.EXTERNAL_CONTENT_URI, values);
+        try (OutputStream stream = getContext().getContentResolver().openOutputStream(uri)) {
+            stream.write(bytes(call));
+            call.resolve();
+        } catch (IOException | RuntimeException error) {
+            call.reject("图片保存失败", error);
+        }
+    }
+}

@@ -1,0 +1,17 @@
+import type { CapacitorConfig } from '@capacitor/cli'
+
+const config: CapacitorConfig = {
+  appId: 'app.jingxuntong',
+  appName: '净巡通',
+  webDir: 'dist',
+  // Platform servers speak plain http, so the app must not live on https.
+  server: { androidScheme: 'http', cleartext: true },
+  android: { adjustMarginsForEdgeToEdge: 'auto' },
+  plugins: {
+    // Requests go through the phone's own client, which knows no cross-origin rules.
+    CapacitorHttp: { enabled: true },
+    SplashScreen: { launchAutoHide: false, backgroundColor: '#ffffff' },
+  },
+}
+
+export default config

@@ -1,0 +1,128 @@
+// Measures the production build in a real browser, on a processor slowed four times, against the demo platform.
+import { gzipSync } from 'node:zlib'
+import { chromium } from 'playwright'
+import { build, preview } from 'vite'
+import { browserPath } from '../build/browser.mjs'
+
+await build({ logLevel: 'warn' })
+const server = await preview({ preview: { port: 4199 }, logLevel: 'warn' })
+const address = 'http://localhost:4199'
+const platform = `${address}/w/bench`
+
+const browser = await chromium.launch({ executablePath: browserPath() })
+const context = await browser.newContext({ viewport: { width: 375, height: 812 }, hasTouch: true, locale: 'zh-CN' })
+const page = await context.newPage()
+const devtools = await context.newCDPSession(page)
+const slow = (rate) => devtools.send('Emulation.setCPUThrottlingRate', { rate })
+
+/** Scripts and styles as they travel, since the last time it was asked. */
+let loaded = []
+page.on('response', (response) => {
+  if (['script', 'stylesheet'].includes(response.request().resourceType())) loaded.push(response.body().catch(() => ''))
+})
+async function weight() {
+  const bodies = await Promise.all(loaded)
+  loaded = []
+  return bodies.reduce((sum, body) => sum + gzipSync(body).length, 0) / 1000
+}
+
+const rows = []
+const note = (what, value, budget, unit) =>
+  rows.push({ what, measured: `${value.toFixed(value < 10 ? 1 : 0)} ${unit}`, budget: `${budget} ${unit}`, ok: value <= budget ? '✓' : '✗' })
+
+const control = (command, body) =>
+  fetch(`${platform}/control/${command}`, { method: 'POST', headers: { 'content-type': 'application/json' }, body: JSON.stringify(body) })
+
+/** The longest frame while something moves on the screen. */
+async function longestFrame(move) {
+  await page.evaluate(() => {
+    let last = performance.now()
+    window.longest = 0
+    window.watching = true
+    requestAnimationFrame(function frame(now) {
+      window.longest = Math.max(window.longest, now - last)
+      last = now
+      if (window.watching) requestAnimationFrame(frame)
+    })
+  })
+  await move()
+  return page.evaluate(() => ((window.watching = false), window.longest))
+}
+
+const scroll = (distance, speed = 3000) =>
+  devtools.send('Input.synthesizeScrollGesture', { x: 180, y: 500, yDistance: -distance, speed, gestureSourceType: 'touch' })
+
+async function signIn() {
+  const headers = { 'content-type': 'application/json' }
+  const body = JSON.stringify({ username: 'driver', password: '123456' })
+  const { data } = await (await fetch(`${platform}/admin-api/system/auth/login`, { method: 'POST', headers, body })).json()
+  await page.evaluate(([login, server]) => {
+    localStorage.setItem('LoginModelKey', JSON.stringify(login))
+    localStorage.setItem('ServiceIPKey', JSON.stringify(server))
+  }, [data, platform])
+}
+
+// Until the sign-in page shows.
+await page.goto(platform)
+await page.evaluate((server) => localStorage.setItem('ServiceIPKey', JSON.stringify(server)), platform)
+await page.goto(address)
+await page.getByLabel('登录账号').waitFor()
+note('scripts and styles until the login page shows, compressed', await weight(), 110, 'kB')
+
+// A typical list.
+await signIn()
+await page.reload()
+await page.getByRole('button', { name: '工作台' }).click()
+const entry = page.getByRole('button', { name: '离职登记' })
+await entry.waitFor()
+await page.waitForLoadState('networkidle')
+await weight()
+await entry.click()
+const cards = page.locator('.paged-list__row')
+await cards.first().waitFor()
+await page.waitForLoadState('networkidle')
+note('what a typical list page adds when first opened', await weight(), 15, 'kB')
+
+// The same page again: the middle one of several times.
+const goBack = async () => {
+  await page.getByRole('button', { name: '返回' }).click()
+  await page.waitForTimeout(500)
+}
+await slow(4)
+const openings = []
+for (let time = 0; time < 5; time++) {
+  await goBack()
+  openings.push(
+    await entry.evaluate(async (button) => {
+      const begun = performance.now()
+      button.click()
+      await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+      while (!document.querySelector('[data-path$="personal-leave-list"] header')) await new Promise(requestAnimationFrame)
+      return performance.now() - begun
+    }),
+  )
+}
+note('open a page that is already loaded', openings.sort((a, b) => a - b)[2], 50, 'ms')
+
+// A long list.
+await slow(1)
+const leave = { flowStatus: 2, staffName: '王小明', postName: '保洁员', deptId: '11', leaveTime: '2026-01-01' }
+for (let count = 0; count < 3000; count += 100) {
+  await Promise.all(Array.from({ length: 100 }, () => control('add', { table: 'leaves', row: leave })))
+}
+await goBack()
+await entry.click()
+while ((await cards.count()) < 3000) {
+  await page.evaluate(() => {
+    const list = document.querySelector('.paged-list')
+    list.scrollTop = list.scrollHeight
+  })
+  await page.waitForTimeout(20)
+}
+await slow(4)
+note('scroll through 3,000 rows: longest frame', await longestFrame(() => scroll(-6000)), 50, 'ms')
+
+console.table(rows)
+await browser.close()
+await server.close()
+process.exit(rows[0].ok === '✓' ? 0 : 1)
