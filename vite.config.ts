@@ -22,6 +22,12 @@ export default defineConfig({
   css: { postcss: { plugins: [rpx] } },
   server: { host: true },
   // Its controls are found while pages load; optimising them then would reload the app.
-  optimizeDeps: { exclude: ['vant'], include: ['dompurify', 'dayjs', 'gcoord', 'zxing-wasm/reader'] },
-  build: { target: 'es2020', cssTarget: 'chrome80' },
+  optimizeDeps: { exclude: ['vant'], include: ['dompurify', 'dayjs', 'gcoord', 'zxing-wasm/reader', 'leaflet', 'mpegts.js', 'qrcode', 'echarts/core', 'echarts/charts', 'echarts/components', 'echarts/renderers'] },
+  build: {
+    target: 'es2020',
+    cssTarget: 'chrome80',
+    // Charts are large, and load when the first one is shown.
+    chunkSizeWarningLimit: 600,
+    rollupOptions: { input: ['index.html', 'hybrid/html/car-video-playback.html'] },
+  },
 })

@@ -1,6 +1,7 @@
 import { badge, backdrop } from '../pictures/glyphs.mjs'
 import { dictionary } from './dictionary.ts'
 import { page } from './engine.ts'
+import { readMedia } from './video.ts'
 import { date, day, time, type Row, type Routes, type World } from './world.ts'
 
 const notices = [
@@ -54,6 +55,7 @@ const todaysAlarms = (world: World, kind: string) =>
 function showFile(world: World, id: string): Row {
   const stored = world.find('files', id)
   if (stored) return stored.file
+  if (id === 'clip') return { type: 'video/mp4', bytes: readMedia('clip.mp4') }
   const [, glyph, color] = /^icon-(\w+)-(\w+)$/.exec(id) ?? []
   const svg = glyph
     ? badge(glyph, `#${color}`)

@@ -14,7 +14,7 @@ const signs: [pattern: RegExp, glyph: string, color: string][] = [
   [/satellite/, 'satellite', '#237AE4'],
   [/location/, 'pin', '#237AE4'],
   [/call|phone/, 'phone', '#237AE4'],
-  [/profile_car|car_driver/, 'truck', '#237AE4'],
+  [/profile_car|car_driver|qr_code/, 'truck', '#237AE4'],
   [/psw/, 'lock', '#237AE4'],
   [/setting/, 'gear', '#237AE4'],
   [/feedback/, 'message', '#237AE4'],

@@ -2,11 +2,14 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { WebSocketServer } from 'ws'
 import { approvalRoutes, fillBills } from './approvals.ts'
+import { drawTile } from './city.ts'
+import { chargeCars, drivingRoutes } from './driving.ts'
 import { everydayRoutes, fillEveryday } from './everyday.ts'
 import { menuRoutes } from './menus.ts'
 import { fillLeaves, hire, peopleRoutes } from './people.ts'
 import { drawPicture } from './pictures.ts'
 import { park, vehicleRoutes } from './vehicles.ts'
+import { answerVideo, streamTo, videoRoutes } from './video.ts'
 import { webPages } from './web-pages.ts'
 import { Refusal, World, type Call, type Disturbance, type Row, type Routes } from './world.ts'
 
@@ -17,6 +20,8 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { fill: fillBills, routes: approvalRoutes },
   { fill: fillLeaves, routes: {} },
   { fill: fillEveryday, routes: everydayRoutes },
+  { fill: chargeCars, routes: drivingRoutes },
+  { routes: videoRoutes },
   { routes: menuRoutes },
 ]
 const routes: Routes = Object.assign({}, ...areas.map((area) => area.routes))
@@ -137,25 +142,37 @@ async function control(world: World, request: IncomingMessage, response: ServerR
   response.end(JSON.stringify(commands[url.pathname.slice('/control/'.length)]!() ?? null))
 }
 
+const pictures: Record<string, (path: string) => string> = { 'server-images': drawPicture, 'server-tiles': drawTile }
+
 /** Answers what belongs to the platform; everything else is the app's. */
 export async function handle(request: IncomingMessage, response: ServerResponse, next: () => void) {
-  const own = /^(\/w\/[\w-]+)?\/(admin-api|app-api|server-images|server_images|control)\//.test(request.url!)
+  const own = /^(\/w\/[\w-]+)?\/(admin-api|app-api|server[-_]\w+|control)\//.test(request.url!)
   if (!own && !/^\/w\/[\w-]+\/?$/.test(request.url!)) return next()
   const { world, url } = locate(request.url!)
   const [, kind, ...rest] = url.pathname.split('/')
   if (kind === 'admin-api' || kind === 'app-api') return answerApi(world, request, response, url)
   if (kind === 'control') return control(world, request, response, url)
-  response.setHeader('content-type', kind === 'server-images' ? 'image/svg+xml' : 'text/html; charset=utf-8')
-  response.end(kind === 'server-images' ? drawPicture(rest.join('/')) : (webPages[rest.join('/')] ?? 'ok'))
+  const path = rest.join('/')
+  if (kind === 'server-video') {
+    const params = Object.fromEntries(url.searchParams)
+    world.requests.push({ method: 'GET', path: url.pathname, params, headers: {} })
+    return answerVideo(path, request, response)
+  }
+  const draw = pictures[kind!]
+  response.setHeader('content-type', draw ? 'image/svg+xml' : 'text/html; charset=utf-8')
+  if (draw) response.setHeader('cache-control', 'max-age=86400')
+  response.end(draw ? draw(path) : (webPages[path] ?? 'ok'))
 }
 
 const sockets = new WebSocketServer({ noServer: true })
 
-/** The notice socket; its heartbeat is only listened to. */
+/** The notice socket, whose heartbeat is only listened to, and the cameras' streams. */
 export function upgrade(request: IncomingMessage, socket: Duplex, head: Buffer) {
-  if (!/^(\/w\/[\w-]+)?\/ws-api\//.test(request.url!)) return
+  const [, , kind] = /^(\/w\/[\w-]+)?\/(ws-api|server-video)\//.exec(request.url!) ?? []
+  if (!kind) return
   const { world } = locate(request.url!)
   sockets.handleUpgrade(request, socket, head, (connection) => {
+    if (kind === 'server-video') return streamTo(world, connection)
     world.sockets.add(connection)
     connection.on('close', () => world.sockets.delete(connection))
   })

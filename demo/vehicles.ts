@@ -49,6 +49,9 @@ export function park(world: World) {
       driverId: driver.id,
       driverUserName: driver.realName,
       driverPhone: driver.mobile,
+      driverUserTel: driver.mobile,
+      deviceCount: 3,
+      picIds: ['icon-truck-13B97D'],
       userName: captain.realName,
       assetTypeId: String(type.typeNum),
       ...type,
@@ -135,6 +138,5 @@ export const vehicleRoutes: Routes = {
   'GET /admin-api/master/supplier/page': page('suppliers'),
   'GET /app-api/app-asset/info/page': page('assets', { text: { key: ['name', 'code', 'snCode'] } }),
   'GET /admin-api/master/asset-type/list': () => assetTypes,
-  'GET /app-api/car/app-equipment-alarm/page': page('car alarms', { time: 'beginTime' }),
   'GET /admin-api/personwork/staff-equipment-alarm/page': page('staff alarms', { time: 'beginTime' }),
 }

@@ -28,10 +28,19 @@ async function weight() {
 
 const rows = []
 const note = (what, value, budget, unit) =>
-  rows.push({ what, measured: `${value.toFixed(value < 10 ? 1 : 0)} ${unit}`, budget: `${budget} ${unit}`, ok: value <= budget ? '✓' : '✗' })
+  rows.push({
+    what,
+    measured: `${value.toFixed(value < 10 ? 1 : 0)} ${unit}`,
+    budget: `${budget} ${unit}`,
+    ok: value <= budget ? '✓' : '✗',
+  })
 
 const control = (command, body) =>
-  fetch(`${platform}/control/${command}`, { method: 'POST', headers: { 'content-type': 'application/json' }, body: JSON.stringify(body) })
+  fetch(`${platform}/control/${command}`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify(body),
+  })
 
 /** The longest frame while something moves on the screen. */
 async function longestFrame(move) {
@@ -50,16 +59,27 @@ async function longestFrame(move) {
 }
 
 const scroll = (distance, speed = 3000) =>
-  devtools.send('Input.synthesizeScrollGesture', { x: 180, y: 500, yDistance: -distance, speed, gestureSourceType: 'touch' })
+  devtools.send('Input.synthesizeScrollGesture', {
+    x: 180,
+    y: 500,
+    yDistance: -distance,
+    speed,
+    gestureSourceType: 'touch',
+  })
 
 async function signIn() {
   const headers = { 'content-type': 'application/json' }
   const body = JSON.stringify({ username: 'driver', password: '123456' })
-  const { data } = await (await fetch(`${platform}/admin-api/system/auth/login`, { method: 'POST', headers, body })).json()
-  await page.evaluate(([login, server]) => {
-    localStorage.setItem('LoginModelKey', JSON.stringify(login))
-    localStorage.setItem('ServiceIPKey', JSON.stringify(server))
-  }, [data, platform])
+  const { data } = await (
+    await fetch(`${platform}/admin-api/system/auth/login`, { method: 'POST', headers, body })
+  ).json()
+  await page.evaluate(
+    ([login, server]) => {
+      localStorage.setItem('LoginModelKey', JSON.stringify(login))
+      localStorage.setItem('ServiceIPKey', JSON.stringify(server))
+    },
+    [data, platform],
+  )
 }
 
 // Until the sign-in page shows.
@@ -97,7 +117,8 @@ for (let time = 0; time < 5; time++) {
       const begun = performance.now()
       button.click()
       await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
-      while (!document.querySelector('[data-path$="personal-leave-list"] header')) await new Promise(requestAnimationFrame)
+      while (!document.querySelector('[data-path$="personal-leave-list"] header'))
+        await new Promise(requestAnimationFrame)
       return performance.now() - begun
     }),
   )

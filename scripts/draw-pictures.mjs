@@ -28,6 +28,7 @@ for (const [density, scale] of Object.entries(densities)) {
 }
 const assets = 'ios/App/App/Assets.xcassets'
 await draw(`${assets}/AppIcon.appiconset/AppIcon-512@2x`, appIcon(), 1024)
-for (const name of ['', '-1', '-2']) await draw(`${assets}/Splash.imageset/splash-2732x2732${name}`, appIcon('M33 33h30v30H33z', 0.9), 1366, '#fff')
+for (const name of ['', '-1', '-2'])
+  await draw(`${assets}/Splash.imageset/splash-2732x2732${name}`, appIcon('M33 33h30v30H33z', 0.9), 1366, '#fff')
 await draw('public/icon', appIcon(), 192)
 await browser.close()

@@ -8,6 +8,13 @@ interface ImportMetaEnv {
   readonly VITE_SERVER?: string
   readonly VITE_SERVER_KX?: string
   readonly VITE_PICTURE_SERVER?: string
+  readonly VITE_MAP_TILES?: string
+  readonly VITE_SATELLITE_TILES?: string
+  readonly VITE_VIDEO_20?: string
+  readonly VITE_VIDEO_21?: string
+  readonly VITE_VIDEO_22?: string
+  readonly VITE_VIDEO_40?: string
+  readonly VITE_VIDEO_60?: string
   readonly VITE_USER_AGREEMENT?: string
   readonly VITE_PRIVACY_POLICY?: string
   readonly VITE_DEMO_ACCOUNTS?: object[]

@@ -149,8 +149,8 @@ describe('requests', () => {
     await APICar.overtimeRoadSectionList({ overTimeRoadIds: [1, 2], none: undefined, text: '50% & #+' })
     await APICar.createBindInfo({ id: '', a: 1 })
     await APICar.createBindInfo({ id: 0, a: 1 })
-    await APICar.carWorkAlarmUpdate({ id: 1 }, '7')
-    await APICar.carWorkAlarmDetail({ id: 1 }, '8')
+    await APICar.carWorkAlarmUpdate({ id: 'alarm6' }, '7')
+    await APICar.carWorkAlarmDetail({ id: 'alarm7' }, '8')
     await APICar.carSchedulingPlanCancel({ updateType: '1' })
     await APICar.deleteLineRoad({ id: 5 })
     await APIMainte.list({ pageNo: 1 }, '5')
@@ -168,8 +168,8 @@ describe('requests', () => {
       ['GET /admin-api/master/road-item/overTimeRoadItemList', { overTimeRoadIds: '1,2', text: '50% & #+' }, form],
       ['POST /admin-api/car/out-binding/create', { id: '', a: 1 }, 'json'],
       ['PUT /admin-api/car/out-binding/update', { id: 0, a: 1 }, 'json'],
-      ['PUT /app-api/car/app-equipment-alarm/updateEquipmentAlarmFenceInOut', { id: 1 }, 'json'],
-      ['GET /app-api/car/app-equipment-alarm/', { id: '1' }, form],
+      ['PUT /app-api/car/app-equipment-alarm/updateEquipmentAlarmFenceInOut', { id: 'alarm6' }, 'json'],
+      ['GET /app-api/car/app-equipment-alarm/', { id: 'alarm7' }, form],
       ['DELETE /app-api/car/app-scheduling-plan-item/cancle-batch', { updateType: '1' }, 'json'],
       ['DELETE /admin-api/car/line-manage/delete', { id: '5' }, form],
       ['GET /app-api/app-asset/repair-apply/page', { pageNo: '1' }, form],

@@ -21,10 +21,9 @@ test('every page opens on the demo platform, with no record handed over, and clo
     current.path = path
     if (isTab(path)) relaunch(path)
     else openPage(path)
-    await vi.waitFor(
-      () => expect(document.querySelector(`[data-path="${path}"]`)?.childElementCount).toBeGreaterThan(0),
-      5000,
-    )
+    // A page that is a sheet stands above the others.
+    const content = `[data-path="${path}"] > *, body > [role=dialog]`
+    await vi.waitFor(() => expect(document.querySelector(content)).not.toBeNull(), 5000)
     await settle(60)
     relaunch('/pages/profile/profile')
   }

@@ -4,12 +4,14 @@ import { storage } from './storage'
 const platform = Capacitor.getPlatform()
 const agent = navigator.userAgent
 
+/** 32 hexadecimal digits that nobody else has. */
+export const randomId = () =>
+  Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) => byte.toString(16).padStart(2, '0')).join('')
+
 function deviceId() {
   const known = storage.own<string>('id')
   if (known) return known
-  const id = Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) => byte.toString(16).padStart(2, '0')).join(
-    '',
-  )
+  const id = randomId()
   storage.keep('id', id)
   return id
 }

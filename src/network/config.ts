@@ -15,10 +15,12 @@ export const networkEnve = {
 /** Where a stored file is shown from. */
 export const fileUrl = (id: string | number) => `${networkEnve.baseURL().image}/${id}`
 
-const picture = (path: string) => () => `${networkEnve.imageBaseUrl()}app/${path}.png`
+const pictureUrl = (path: string) => `${networkEnve.imageBaseUrl()}app/${path}.png`
+const picture = (path: string) => () => pictureUrl(path)
 
 /** Fixed pictures that several pages show. */
 export const ServerImage = {
+  of: pictureUrl,
   arrowDown: picture('default/default_arrow_down'),
   calendar: picture('default/calendar'),
   satellite: picture('default/satellite'),

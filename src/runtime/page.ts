@@ -14,7 +14,7 @@ export interface Page {
   /** Closes this page, wherever it stands, and with a larger delta those below it. Closing twice is harmless. */
   close(delta?: number): void
   /** Closes it after a moment, so that the user can read what has happened. */
-  closeSoon(): Promise<void>
+  closeSoon(delay?: number): Promise<void>
 }
 
 export const pageKey: InjectionKey<Page & { entry: PageEntry }> = Symbol('page')
@@ -31,8 +31,8 @@ export function createPage(entry: PageEntry, shown: Ref<boolean>): Page & { entr
     query: entry.query,
     answer: (name, payload) => entry.answers[name]?.(payload),
     close: (delta) => closePage(entry, delta),
-    async closeSoon() {
-      await new Promise((resolve) => setTimeout(resolve, 1000))
+    async closeSoon(delay = 1000) {
+      await new Promise((resolve) => setTimeout(resolve, delay))
       closePage(entry)
     },
   }

@@ -162,11 +162,18 @@ export function onLeaveApp(leave: () => void) {
   leaveApp = leave
 }
 
-/** Every way back ends here: the bar's arrow, the phone's key, the edge swipe and the browser's button. */
+let closedAt = 0
+
+/**
+ * Every way back ends here: the bar's arrow, the phone's key, the edge swipe and the browser's button. A second tap on the
+ * arrow while the page still slides out was meant for that page, not for the one that appears below it.
+ */
 export function pressBack(source: BackSource, delta = 1) {
+  if (source === 'bar' && Date.now() - closedAt < 300) return
   if (layers.some((layer) => layer())) return
   const top = topPage.value
   if (!top || [...top.guards].reverse().some((guard) => guard(source) === true)) return
-  if (canGoBack.value) closePage(top, delta)
-  else leaveApp()
+  if (!canGoBack.value) return leaveApp()
+  closePage(top, delta)
+  closedAt = Date.now()
 }

@@ -16,7 +16,7 @@ interface Corner {
 
 /** True for what holds nothing that could be listed; so every number is empty. Forms ask `hasValue`. */
 function isEmpty(value: unknown): boolean {
-  // eslint-disable-next-line guard-for-in -- inherited keys count too
+  // Inherited keys count too.
   for (const _ in value as object) return false
   return true
 }

@@ -2,20 +2,20 @@ import dayjs from 'dayjs'
 import { getSystemDictText } from '@/common/js/dictionary'
 import { hasValue } from '@/common/js/util'
 
-interface Writing {
+interface Writing<T> {
   unit?: string
   /** The field is a code of this dictionary type. */
   dict?: string
   /** The field is a time, written by this pattern. */
   time?: string
-  /** The number can be dialled. */
-  phone?: boolean
+  /** The field with the number that a tap dials. */
+  phone?: keyof T & string
 }
 
 export type DetailRow<T> = readonly [
   title: string,
   field: (keyof T & string) | ((record: T) => unknown),
-  writing?: Writing,
+  writing?: Writing<T>,
 ]
 
 export function rowText<T extends object>(record: T, [, field, writing = {}]: DetailRow<T>, missing = '--'): string {

@@ -44,6 +44,10 @@ export interface MyCar {
 }
 
 export interface CarAsset extends MyCar {
+  picIds?: Id[]
+  driverUserTel?: string
+  powerType?: number
+  deviceCount?: number
   code?: string
   snCode?: string
   vin?: string

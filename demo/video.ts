@@ -1,0 +1,114 @@
+import { readFileSync } from 'node:fs'
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import type { WebSocket } from 'ws'
+import { time, type Routes, type World } from './world.ts'
+
+export const readMedia = (name: string) => readFileSync(new URL(`media/${name}`, import.meta.url))
+
+/** The pictures of the clip, each with its time in milliseconds. */
+function readTags(clip: Buffer) {
+  const tags: { time: number; bytes: Buffer }[] = []
+  for (let at = 13; at < clip.length;) {
+    const end = at + 15 + clip.readUIntBE(at + 1, 3)
+    tags.push({ time: clip.readUIntBE(at + 4, 3), bytes: clip.subarray(at, end) })
+    at = end
+  }
+  return tags
+}
+
+/** Sends the clip again and again at the pace at which it was taken. */
+function stream(send: (bytes: Buffer) => void): () => void {
+  const clip = readMedia('clip.flv')
+  const [configuration, ...pictures] = readTags(clip)
+  const length = pictures[pictures.length - 1]!.time + 100
+  send(clip.subarray(0, 13))
+  send(configuration!.bytes)
+  const begun = Date.now()
+  let sent = 0
+  const timer = setInterval(() => {
+    for (;;) {
+      const { time, bytes } = pictures[sent % pictures.length]!
+      const due = time + Math.floor(sent / pictures.length) * length
+      // The first second comes at once, so that the picture appears at once.
+      if (due > Date.now() - begun + 1000) return
+      const picture = Buffer.from(bytes)
+      picture.writeUIntBE(due & 0xffffff, 4, 3)
+      send(picture)
+      sent++
+    }
+  }, 50)
+  return () => clearInterval(timer)
+}
+
+/** The cameras' streams: a plain file, or one that goes on until nobody listens. */
+export function answerVideo(path: string, request: IncomingMessage, response: ServerResponse) {
+  if (path === 'clip.mp4') return response.writeHead(200, { 'content-type': 'video/mp4' }).end(readMedia(path))
+  if (path !== 'live.flv') return response.end('closed')
+  response.writeHead(200, { 'content-type': 'video/x-flv' })
+  request.on(
+    'close',
+    stream((bytes) => response.write(bytes)),
+  )
+}
+
+/** The same over a websocket, on which the viewer can also say something. */
+export function streamTo(world: World, socket: WebSocket) {
+  socket.on(
+    'close',
+    stream((bytes) => socket.send(bytes)),
+  )
+  socket.on('message', (message) =>
+    world.requests.push({
+      method: 'SOCKET',
+      path: '/server-video/live',
+      params: JSON.parse(String(message)),
+      headers: {},
+    }),
+  )
+}
+
+/** Cameras 1 to 3 come in the three forms; where a vehicle has one is a matter of its number. */
+const forms = ['clip.mp4', 'live.flv', 'live']
+
+function addressOf(address: string, channel: unknown) {
+  const form = forms[(Number(channel) - 1) % 3]!
+  return `${form === 'live' ? address.replace('http', 'ws') : address}/server-video/${form}`
+}
+
+const closing = (address: string, channel: unknown) => `${address}/server-video/close?channel=${String(channel)}`
+
+export const videoRoutes: Routes = {
+  'GET /app-api/app-master/equipment-monitor-car/getEquipmentCar'({ world, params }) {
+    const car = world.get('cars', params.assetId)
+    const hasCamera = car.carStatus === 1
+    return {
+      equipmentNo: `VIDEO${car.id}`,
+      equipmentName: `${car.carNo}车载监控`,
+      thirdSys: 21,
+      accStatus: hasCamera ? 1 : 0,
+      ...(hasCamera && { point1Channel: 1, point2Channel: 2, point4Channel: 3 }),
+    }
+  },
+  'POST /admin-api/master/equipment-monitor-car/getPlayUrl'({ world, params }) {
+    const car = world.get('cars', String(params.deviceSerial).replace('VIDEO', ''))
+    if (!params.channelNo) return []
+    const day = String(params.startTime).slice(0, 10)
+    const hours = Array.from({ length: 18 }, (_, index) => `${day} ${String(index + 6).padStart(2, '0')}`)
+    return hours
+      .map((hour) => ({
+        deviceName: car.carNo,
+        startTime: `${hour}:00:00`,
+        stopTime: `${hour}:59:59`,
+        playAddress: `${car.id}/${hour}`,
+      }))
+      .filter(({ startTime }) => startTime < time())
+      .filter(({ startTime, stopTime }) => stopTime >= params.startTime && startTime <= params.stopTime)
+  },
+  'POST /admin-api/master/equipment-monitor-car/getPlayRequest': ({ address, params }) => ({
+    playAddress: addressOf(address, params.channelNo),
+    closeAddress: closing(address, params.channelNo),
+  }),
+  'POST /app-api/app-master/equipment-monitor-car/getLiveUrl': ({ address, params }) => [
+    { hlsPlayAddress: addressOf(address, params.channelNo), closeAddress: closing(address, params.channelNo) },
+  ],
+}

@@ -1,0 +1,202 @@
+import type { Map as LeafletMap } from 'leaflet'
+
+export interface Point {
+  lat: number
+  lng: number
+}
+
+export interface MapMarker extends Point {
+  id: string | number
+  icon?: string
+  width?: number
+  height?: number
+  label?: string
+  labelColor?: string
+  labelBackground?: string
+  /** Without it the label shows when the marker is tapped. */
+  isLabelShown?: boolean
+}
+
+export interface MapLine {
+  points: readonly Point[]
+  color: string
+  width?: number
+  dash?: number[]
+  /** Closes the line to an area of this colour. */
+  fill?: string
+}
+
+export interface MapCircle extends Point {
+  /** Metres. */
+  radius: number
+  color: string
+  fill?: string
+}
+
+export interface Drawing {
+  markers: readonly MapMarker[]
+  lines: readonly MapLine[]
+  circles: readonly MapCircle[]
+}
+
+/** Where a place lies on the whole world's map, from 0 to 1; computed once for each line. */
+const project = ({ lat, lng }: Point): [number, number] => {
+  const sine = Math.sin((lat * Math.PI) / 180)
+  return [lng / 360 + 0.5, 0.5 - Math.log((1 + sine) / (1 - sine)) / (4 * Math.PI)]
+}
+
+const paths = new WeakMap<readonly Point[], Float64Array>()
+
+function pathOf(points: readonly Point[]) {
+  let path = paths.get(points)
+  if (!path) {
+    path = new Float64Array(points.length * 2)
+    points.forEach((point, index) => path!.set(project(point), index * 2))
+    paths.set(points, path)
+  }
+  return path
+}
+
+const icons = new Map<string, HTMLImageElement>()
+
+function iconOf(src: string, redraw: () => void) {
+  let icon = icons.get(src)
+  if (!icon) {
+    icon = new Image()
+    icon.src = src
+    icons.set(src, icon)
+  }
+  if (!icon.complete) icon.addEventListener('load', redraw, { once: true })
+  return icon.naturalWidth ? icon : undefined
+}
+
+const widths = new Map<string, number>()
+const labelHeight = 20
+
+/**
+ * Draws everything that lies on the map onto one canvas: thousands of markers and tens of thousands of points then cost
+ * one picture, which the map moves along while it is dragged.
+ */
+export class Painter {
+  private selected?: MapMarker['id']
+  private boxes: { marker: MapMarker; left: number; top: number; right: number; bottom: number }[] = []
+  private frame = 0
+
+  constructor(
+    private readonly map: LeafletMap,
+    private readonly canvas: HTMLCanvasElement,
+    private readonly drawing: () => Drawing,
+  ) {}
+
+  /** Several changes at once are drawn once. */
+  readonly redraw = () => {
+    cancelAnimationFrame(this.frame)
+    this.frame = requestAnimationFrame(this.paint)
+  }
+
+  stop() {
+    cancelAnimationFrame(this.frame)
+  }
+
+  /** The topmost marker at a point of the map; tapping it shows its label. */
+  select(x: number, y: number): MapMarker | undefined {
+    const { x: left, y: top } = this.map.containerPointToLayerPoint([x, y])
+    const hit = [...this.boxes]
+      .reverse()
+      .find((box) => left >= box.left - 8 && left <= box.right + 8 && top >= box.top - 8 && top <= box.bottom + 8)
+    this.selected = hit?.marker.id
+    this.redraw()
+    return hit?.marker
+  }
+
+  readonly paint = () => {
+    const { map, canvas } = this
+    const context = canvas.getContext('2d')!
+    context.save()
+    context.setTransform(1, 0, 0, 1, 0, 0)
+    context.clearRect(0, 0, canvas.width, canvas.height)
+    context.restore()
+
+    const scale = 256 * 2 ** map.getZoom()
+    const origin = map.getPixelOrigin()
+    const toLayer = (x: number, y: number) => [x * scale - origin.x, y * scale - origin.y] as const
+    const { min, max } = this.bounds()
+
+    context.lineJoin = context.lineCap = 'round'
+    for (const line of this.drawing().lines) this.paintLine(context, line, toLayer)
+    for (const { radius, color, fill, ...center } of this.drawing().circles) {
+      const [x, y] = toLayer(...project(center))
+      const metres = 40_075_016 * Math.cos((center.lat * Math.PI) / 180)
+      context.beginPath()
+      context.arc(x, y, (radius / metres) * scale, 0, 2 * Math.PI)
+      this.finish(context, color, 2, fill)
+    }
+
+    this.boxes = []
+    context.font = '12px sans-serif'
+    context.textAlign = 'center'
+    context.textBaseline = 'middle'
+    for (const marker of this.drawing().markers) {
+      const [x, y] = toLayer(...project(marker))
+      if (x > min.x && x < max.x && y > min.y && y < max.y) this.paintMarker(context, marker, x, y)
+    }
+  }
+
+  /** What the canvas covers, in the map's own points. */
+  private bounds() {
+    const { width, height } = this.canvas.getBoundingClientRect()
+    const frame = this.map.getContainer().getBoundingClientRect()
+    const box = this.canvas.getBoundingClientRect()
+    const min = this.map.containerPointToLayerPoint([box.left - frame.left, box.top - frame.top])
+    return { min, max: { x: min.x + width, y: min.y + height } }
+  }
+
+  private paintLine(
+    context: CanvasRenderingContext2D,
+    { points, color, width = 4, dash = [], fill }: MapLine,
+    toLayer: (x: number, y: number) => readonly [number, number],
+  ) {
+    const path = pathOf(points)
+    let [lastX, lastY] = [Infinity, Infinity]
+    context.beginPath()
+    for (let index = 0; index < path.length; index += 2) {
+      const [x, y] = toLayer(path[index]!, path[index + 1]!)
+      // Steps that nobody could see are left out.
+      const isVisible = Math.abs(x - lastX) + Math.abs(y - lastY) > 2 || index === path.length - 2
+      if (!isVisible) continue
+      if (index) context.lineTo(x, y)
+      else context.moveTo(x, y)
+      ;[lastX, lastY] = [x, y]
+    }
+    if (fill) context.closePath()
+    context.setLineDash(dash)
+    this.finish(context, color, width, fill)
+    context.setLineDash([])
+  }
+
+  private finish(context: CanvasRenderingContext2D, color: string, width: number, fill?: string) {
+    if (fill) {
+      context.fillStyle = fill
+      context.fill()
+    }
+    context.strokeStyle = color
+    context.lineWidth = width
+    context.stroke()
+  }
+
+  private paintMarker(context: CanvasRenderingContext2D, marker: MapMarker, x: number, y: number) {
+    const { icon, width = 36, height = 42, label, isLabelShown } = marker
+    const picture = icon && iconOf(icon, this.redraw)
+    if (picture) context.drawImage(picture, x - width / 2, y - height, width, height)
+    this.boxes.push({ marker, left: x - width / 2, right: x + width / 2, top: y - height, bottom: y })
+    if (!label || !(isLabelShown || marker.id === this.selected)) return
+
+    let textWidth = widths.get(label)
+    if (textWidth === undefined) widths.set(label, (textWidth = context.measureText(label).width))
+    const top = y - height - labelHeight - 2
+    context.fillStyle = marker.labelBackground ?? '#ffffff'
+    context.fillRect(x - textWidth / 2 - 6, top, textWidth + 12, labelHeight)
+    context.fillStyle = marker.labelColor ?? '#333333'
+    context.fillText(label, x, top + labelHeight / 2)
+  }
+}

@@ -1,0 +1,42 @@
+import { onScopeDispose, shallowRef } from 'vue'
+import { APICar, type CarNode, type VideoClip } from '@/network/apis/car'
+import { connectHub } from './hub'
+import { videoFailure, type Span } from './video'
+
+interface MediaList {
+  MediaListItems?: { StartTime: string; EndTime: string }[]
+}
+
+/** Some vehicles send the list of their recordings themselves, through a hub; each list replaces the one before. */
+export function useVehicleClips({ name, deviceNum, deviceNumVideo, videoChannelInfo = {} }: CarNode, server: string) {
+  const clips = shallowRef<VideoClip[]>()
+  let arrive = () => {}
+  const hub = connectHub(`http://${server}:10005/signalr`, 'GpsHub', {
+    HandlerVehiclePlayList([list]: MediaList[]) {
+      if (!list) return
+      clips.value = (list.MediaListItems ?? []).map((item) => ({
+        ...{ deviceName: name, startTime: item.StartTime, stopTime: item.EndTime },
+      }))
+      arrive()
+    },
+  })
+  onScopeDispose(hub.close)
+
+  /** Ends when the first list has come, or when the vehicle seems to have no reception. */
+  async function ask([StartTime, EndTime]: Span) {
+    const slots = [1, 2, 3, 4, 5, 6] as const
+    const { data: isAccepted } = await APICar.yxSearchMediaListDistribute({
+      ...{ PhoneNum: videoChannelInfo.deviceNum, MediaType: 1, CodeType: 1, CmdType: 8, StartTime, EndTime },
+      ChanelId: slots.map((slot) => videoChannelInfo[`pointChannel${slot}`]).find(Boolean) ?? 0,
+    })
+    if (!isAccepted) return
+    await hub.invoke('subVehicleVideoPlay', deviceNum || deviceNumVideo).catch(() => {
+      throw videoFailure
+    })
+    await new Promise<void>((resolve) => {
+      arrive = resolve
+      setTimeout(resolve, 20_000)
+    })
+  }
+  return { clips, ask }
+}

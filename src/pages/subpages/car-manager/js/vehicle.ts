@@ -1,0 +1,33 @@
+import { today } from '@/common/period'
+import type { CarNode } from '@/network/apis/car'
+import type { Id } from '@/store'
+
+/** A vehicle handed to the live map and to track playback. */
+export interface MonitorTarget {
+  assetId: Id
+  carNo: string
+  deviceNum?: string
+  /** 4 serves collection points; everything else works along roads. */
+  lineWorkType: number
+  /** The day whose track is shown. */
+  workDayStr: string
+  typeNum: number
+}
+
+const collectingTypes = [29, 36]
+export const workTypeOf = (typeNum = 0) => (collectingTypes.includes(typeNum) ? 4 : typeNum)
+
+export const targetOf = (
+  { assetId = '', name, deviceNum, typeNum = 0 }: CarNode,
+  workDayStr = today(),
+): MonitorTarget => ({
+  assetId,
+  carNo: name,
+  deviceNum,
+  lineWorkType: workTypeOf(typeNum),
+  workDayStr,
+  typeNum,
+})
+
+export const carPicture = (typeNum?: number) =>
+  `/static/images/car/car_${typeNum && typeNum >= 27 && typeNum <= 31 ? typeNum : 27}.png`
