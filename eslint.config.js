@@ -23,7 +23,7 @@ const oneWay = layers.map((layer, index) => ({
 }))
 
 export default ts.config(
-  { ignores: ['dist', 'android', 'ios', 'src/components.d.ts'] },
+  { ignores: ['**/dist', 'android', 'ios', 'src/components.d.ts'] },
   js.configs.recommended,
   ts.configs.recommended,
   vue.configs['flat/recommended'],

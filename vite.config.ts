@@ -22,7 +22,22 @@ export default defineConfig({
   css: { postcss: { plugins: [rpx] } },
   server: { host: true },
   // Its controls are found while pages load; optimising them then would reload the app.
-  optimizeDeps: { exclude: ['vant'], include: ['dompurify', 'dayjs', 'gcoord', 'zxing-wasm/reader', 'leaflet', 'mpegts.js', 'qrcode', 'echarts/core', 'echarts/charts', 'echarts/components', 'echarts/renderers'] },
+  optimizeDeps: {
+    exclude: ['vant'],
+    include: [
+      'dompurify',
+      'dayjs',
+      'gcoord',
+      'zxing-wasm/reader',
+      'leaflet',
+      'mpegts.js',
+      'qrcode',
+      'echarts/core',
+      'echarts/charts',
+      'echarts/components',
+      'echarts/renderers',
+    ],
+  },
   build: {
     target: 'es2020',
     cssTarget: 'chrome80',

@@ -9,7 +9,7 @@ import { menuRoutes } from './menus.ts'
 import { fillLeaves, hire, peopleRoutes } from './people.ts'
 import { drawPicture } from './pictures.ts'
 import { park, vehicleRoutes } from './vehicles.ts'
-import { answerVideo, streamTo, videoRoutes } from './video.ts'
+import { answerHub, answerVideo, joinHub, streamTo, videoRoutes } from './video.ts'
 import { webPages } from './web-pages.ts'
 import { Refusal, World, type Call, type Disturbance, type Row, type Routes } from './world.ts'
 
@@ -153,6 +153,7 @@ export async function handle(request: IncomingMessage, response: ServerResponse,
   if (kind === 'admin-api' || kind === 'app-api') return answerApi(world, request, response, url)
   if (kind === 'control') return control(world, request, response, url)
   const path = rest.join('/')
+  if (kind === 'server-hub') return answerHub(path, response)
   if (kind === 'server-video') {
     const params = Object.fromEntries(url.searchParams)
     world.requests.push({ method: 'GET', path: url.pathname, params, headers: {} })
@@ -168,11 +169,12 @@ const sockets = new WebSocketServer({ noServer: true })
 
 /** The notice socket, whose heartbeat is only listened to, and the cameras' streams. */
 export function upgrade(request: IncomingMessage, socket: Duplex, head: Buffer) {
-  const [, , kind] = /^(\/w\/[\w-]+)?\/(ws-api|server-video)\//.exec(request.url!) ?? []
+  const [, , kind] = /^(\/w\/[\w-]+)?\/(ws-api|server-video|server-hub)\//.exec(request.url!) ?? []
   if (!kind) return
   const { world } = locate(request.url!)
   sockets.handleUpgrade(request, socket, head, (connection) => {
     if (kind === 'server-video') return streamTo(world, connection)
+    if (kind === 'server-hub') return joinHub(connection)
     world.sockets.add(connection)
     connection.on('close', () => world.sockets.delete(connection))
   })

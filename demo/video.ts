@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { WebSocket } from 'ws'
-import { time, type Routes, type World } from './world.ts'
+import { date, time, type Routes, type World } from './world.ts'
 
 export const readMedia = (name: string) => readFileSync(new URL(`media/${name}`, import.meta.url))
 
@@ -65,6 +65,22 @@ export function streamTo(world: World, socket: WebSocket) {
       headers: {},
     }),
   )
+}
+
+/** A hub through which vehicles send what their cameras have recorded. */
+export function answerHub(path: string, response: ServerResponse) {
+  response.end(JSON.stringify(path === 'negotiate' ? { ConnectionToken: 'a+b/c=' } : { Response: 'started' }))
+}
+
+export function joinHub(socket: WebSocket) {
+  const send = (message: object) => socket.send(JSON.stringify(message))
+  send({ C: '1', S: 1, M: [] })
+  socket.on('message', (message) => {
+    const { A: values, I: call } = JSON.parse(String(message))
+    const items = [{ StartTime: `${date()} 08:00:00`, EndTime: `${date()} 08:30:00` }]
+    send({ I: String(call) })
+    if (values[0]) send({ C: '2', M: [{ H: 'GpsHub', M: 'HandlerVehiclePlayList', A: [[{ MediaListItems: items }]] }] })
+  })
 }
 
 /** Cameras 1 to 3 come in the three forms; where a vehicle has one is a matter of its number. */

@@ -4,8 +4,9 @@ import { chromium } from 'playwright'
 import { build, preview } from 'vite'
 import { browserPath } from '../build/browser.mjs'
 
-await build({ logLevel: 'warn' })
-const server = await preview({ preview: { port: 4199 }, logLevel: 'warn' })
+const input = ['index.html', 'bench/map.html']
+await build({ logLevel: 'warn', build: { outDir: 'bench/dist', rollupOptions: { input } } })
+const server = await preview({ build: { outDir: 'bench/dist' }, preview: { port: 4199 }, logLevel: 'warn' })
 const address = 'http://localhost:4199'
 const platform = `${address}/w/bench`
 
@@ -142,6 +143,34 @@ while ((await cards.count()) < 3000) {
 }
 await slow(4)
 note('scroll through 3,000 rows: longest frame', await longestFrame(() => scroll(-6000)), 50, 'ms')
+
+// A busy map.
+await slow(1)
+await page.goto(`${address}/bench/map.html`)
+await page.locator('.leaflet-tile-loaded').first().waitFor()
+await page.waitForTimeout(500)
+await slow(4)
+note('map with 2,000 labels, 1,000 lines, 20,000 fixes: drawn', await page.evaluate(() => window.draw()), 1000, 'ms')
+await page.waitForTimeout(500)
+
+const touch = (type, x) =>
+  devtools.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchEnd' ? [] : [{ x, y: 400 }] })
+await touch('touchStart', 300)
+await touch('touchMove', 290)
+const drag = async () => {
+  for (let x = 285; x > 60; x -= 5) {
+    await touch('touchMove', x)
+    await page.waitForTimeout(12)
+  }
+}
+note('drag it: longest frame', await longestFrame(drag), 50, 'ms')
+await touch('touchMove', 60)
+await page.waitForTimeout(200)
+const settle = async () => {
+  await touch('touchEnd')
+  await page.waitForTimeout(600)
+}
+note('lift the finger: longest frame until it has settled', await longestFrame(settle), 200, 'ms')
 
 console.table(rows)
 await browser.close()

@@ -1,0 +1,288 @@
+import { effectScope, nextTick, shallowRef } from 'vue'
+import { page } from 'vitest/browser'
+import { afterEach, describe, expect, test, vi } from 'vitest'
+import { playFlv } from '@/components/live-video/flv-player'
+import type { Place } from '@/network/apis/car'
+import { openPage } from '@/runtime'
+import { connectHub } from '@/pages/subpages/car-manager/js/hub'
+import { siteMarkers, trackLines } from '@/pages/subpages/car-manager/js/layers'
+import { useCameras } from '@/pages/subpages/car-manager/js/use-cameras'
+import { speeds, usePlayback } from '@/pages/subpages/car-manager/js/use-playback'
+import {
+  accountVendor,
+  hubVendor,
+  socketVendor,
+  standardVendor,
+} from '@/pages/subpages/car-manager/js/vendor-addresses'
+import { button, openAs, text } from './app'
+import { newWorld } from './platform'
+
+const home = '/pages/subpages/car-manager'
+const live = `${home}/car-work-control/car-work-control`
+const today = new Date().toLocaleDateString('sv')
+const target = (number: number, lineWorkType = 28) => ({
+  ...{ assetId: `car${number}`, carNo: `东A·${10_000 + number * 3}`, deviceNum: `GPS${number}` },
+  ...{ lineWorkType, typeNum: 28, workDayStr: today },
+})
+
+const scopes: ReturnType<typeof effectScope>[] = []
+afterEach(() => scopes.splice(0).forEach((scope) => scope.stop()))
+function within<T>(run: () => T): T {
+  const scope = effectScope()
+  scopes.push(scope)
+  return scope.run(run)!
+}
+
+describe('playback', () => {
+  const way = (length: number) => Array.from({ length }, (_, lat) => ({ lat, lng: 0 }))
+
+  function start(length: number) {
+    const moves: [lat: number, duration: number][] = []
+    let arrive = () => {}
+    const glide = (to: Place, duration: number) => {
+      moves.push([to.lat, duration])
+      return new Promise<void>((resolve) => (arrive = resolve))
+    }
+    const fixes = shallowRef(way(length))
+    const playback = within(() => usePlayback(fixes, glide))
+    const step = async () => {
+      arrive()
+      await new Promise((resolve) => setTimeout(resolve))
+    }
+    return { playback, moves, step, fixes }
+  }
+
+  test.each([1, 2, 5])('a way of %i fixes is driven to its end and starts over', async (length) => {
+    const { playback, moves, step } = start(length)
+    void playback.play()
+    for (let count = 1; count < length; count++) await step()
+    expect(playback.isPlaying.value).toBe(true)
+    expect(playback.current.value?.lat).toBe(length - 1)
+    await step()
+    expect(playback.isPlaying.value).toBe(false)
+    expect(moves.map(([lat]) => lat)).toEqual([...way(length).map(({ lat }) => lat), 0])
+  })
+
+  test('speed, pause and slider keep the place; another way starts at its beginning', async () => {
+    const { playback, moves, step, fixes } = start(5)
+    playback.setSpeed(speeds[2]!)
+    await step()
+    playback.pause()
+    await step()
+    expect([playback.index.value, playback.isPlaying.value]).toEqual([1, false])
+    void playback.play()
+    playback.seek(3, false)
+    await step()
+    void playback.play()
+    expect(moves).toEqual([
+      [0, 300],
+      [1, 300],
+      [1, 300],
+      [3, 10],
+      [3, 300],
+    ])
+    playback.seek(4, true)
+    expect(playback.index.value).toBe(0)
+    void playback.play()
+    fixes.value = way(2)
+    await nextTick()
+    expect([playback.index.value, playback.isPlaying.value, playback.current.value]).toEqual([0, false, undefined])
+  })
+})
+
+describe('maps', () => {
+  test('what is drawn, by the way a vehicle works', () => {
+    const track = [{ workState: 1 }, { workState: 2 }, {}].map((segment) => ({ ...segment, waypoints: [] }))
+    expect(trackLines(track, false).map(({ color }) => color)).toEqual(['#13B97D', '#237AE4', '#237AE4'])
+    expect(trackLines(track, true).map(({ color }) => color)).toEqual(['#237AE4', '#237AE4', '#237AE4'])
+    const site = { id: 1, name: '站', lat: 31, lng: 121, typeCode: '8' }
+    const markers = siteMarkers([site, { ...site, lat: 0 }, { ...site, id: 2, lng: undefined as never }])
+    expect(markers.map(({ icon }) => icon)).toEqual(['/static/images/car/car_point_tcc.png'])
+  })
+
+  test('only collecting vehicles have points, only the others have roads', async () => {
+    const { world } = await openAs('captain', live, { data: target(7, 4) })
+    await expect.element(text('只显示该车辆排班点位')).toBeVisible()
+    await vi.waitFor(async () => expect(await world.requests('getCollectPointInfo')).toHaveLength(1))
+    expect(await world.requests('stretch/listByAssetId')).toHaveLength(0)
+    openPage(live, { data: target(1) })
+    await vi.waitFor(async () => expect(await world.requests('stretch/listByAssetId')).toHaveLength(1))
+    expect(await world.requests('getCollectPointInfo')).toHaveLength(1)
+  })
+
+  test('what comes late for the vehicle before is not drawn for the next one', async () => {
+    const world = newWorld()
+    await world.disturb(
+      { path: 'getCarGpsRecord1', times: 1, delay: 1500 },
+      { path: 'getCarWorkSituation', times: 1, delay: 1500 },
+    )
+    await openAs('captain', live, { data: target(1) }, world)
+    await button('东A·10003').click()
+    await page.getByRole('searchbox').fill('10006')
+    await button(/东A·10006/).click()
+    await button('确定').click()
+    const plates = () => [...document.querySelectorAll('.map-mover span')].map((label) => label.textContent)
+    await vi.waitFor(() => expect(plates()).toEqual(['东A·10006']))
+    await new Promise((resolve) => setTimeout(resolve, 1500))
+    expect(plates()).toEqual(['东A·10006'])
+  })
+
+  test('a day without a track shows where the vehicle was last seen, and has nothing to play', async () => {
+    const data = { ...target(1), workDayStr: '2020-01-01' }
+    const world = newWorld()
+    await world.disturb({ path: 'getCarGpsRecord1', code: 500, msg: '轨迹服务繁忙' })
+    await openAs('captain', `${home}/car-track-playback/car-track-playback`, { data }, world)
+    await button('播放').click()
+    await expect.element(text('暂无数据')).toBeVisible()
+  })
+})
+
+test('the vehicle tree keeps groups while searching, and the mark on another day', async () => {
+  await openAs('captain', `${home}/car-work-control-car-list/car-work-control-car-list`, { from: 2 })
+  await expect.element(button(/东城项目部/)).toBeVisible()
+  const vehicles = page.getByRole('button', { name: /东A/ })
+  expect(vehicles.elements()).toHaveLength(0)
+  await page.getByRole('searchbox').fill('10006')
+  await expect.element(vehicles).toHaveLength(1)
+  await vehicles.click()
+  await page.getByRole('searchbox').fill('')
+  await expect.element(vehicles).toHaveLength(0)
+  await button(/年\d+月\d+日/).click()
+  await button('确定').last().click()
+  await button('确定').first().click()
+  await expect.element(button(/东A·10006/)).toBeVisible()
+})
+
+describe('cameras', () => {
+  const camera = { equipmentNo: 'T1', channelNo: 3 }
+  const clip = { startTime: '2026-03-04 23:50:00', stopTime: '2026-03-05 00:10:00' }
+  const account = ['v.example', 'a b', 'digest']
+  test.each([
+    [
+      standardVendor.search('v.example', 'tok', camera, clip),
+      'http://v.example:8088/StandardApiAction_getVideoFileInfo.action?DevIDNO=T1&LOC=1&CHN=2&YEAR=2026&MON=03&DAY=04&RECTYPE=-1&FILEATTR=2&BEG=85800&END=600&ARM1=0&ARM2=0&RES=0&STREAM=0&STORE=0&jsession=tok',
+    ],
+    [standardVendor.file('http://x?jsession=&next=jsession=', '$&'), 'http://x?jsession=$&&next=jsession='],
+    [
+      standardVendor.live('v.example', 'tok', camera),
+      'http://v.example:6604/3/3?AVType=1&jsession=tok&DevIDNO=T1&Channel=2&Stream=1',
+    ],
+    [
+      socketVendor.recorded(account, 'uuid', camera, clip),
+      'ws://v.example:9988/his_tmn_play/a%20b*digest/uuid/_T1/3/2/0/1/0/0/260304235000/260305001000',
+    ],
+    [socketVendor.live(account, 'uuid', camera), 'ws://v.example:9988/real_play/a%20b*digest/uuid/_T1/3/1'],
+    [
+      accountVendor.login(['https://v.example', 'a b', 'digest']),
+      'https://v.example/basic_api/v1/login?userName=a%20b&password=digest',
+    ],
+    [
+      accountVendor.recorded('https://v.example', camera, clip),
+      `https://v.example/web_api/v1/media/history_video?vehicleNo=T1&channelNo=3&startTime=${Date.parse('2026-03-04T23:50') / 1000}&endTime=${Date.parse('2026-03-05T00:10') / 1000}&mediaType=2`,
+    ],
+    [
+      accountVendor.stop('https://v.example', camera),
+      'https://v.example/web_api/v1/media/ctrl_history_video?vehicleNo=T1&channelNo=3&ctrlType=2',
+    ],
+    [hubVendor.recorded('10.0.0.1', camera), 'ws://10.0.0.1:7072/websocket/T1_3.video'],
+    [hubVendor.live('10.0.0.1', camera), 'ws://10.0.0.1:7070/websocket/T1_3.video'],
+  ])('%s', (address, expected) => expect(address).toBe(expected))
+
+  test('a late stream is ended instead of played; the watched one ends with the page', async () => {
+    const answers = new Map<unknown, (stream: object) => void>()
+    const ended: unknown[] = []
+    const cameras = within(useCameras)
+    const open = (channel: unknown) => new Promise<never>((resolve) => answers.set(channel, resolve as never))
+    const answer = async (channel: string) => {
+      answers.get(channel)!({ url: channel, end: () => ended.push(channel) })
+      await new Promise((resolve) => setTimeout(resolve))
+    }
+    cameras.start(['', 'one', 'two'], { open })
+    cameras.choose(2)
+    await answer('one')
+    expect([cameras.stream, ended]).toEqual([undefined, ['one']])
+    await answer('two')
+    expect(cameras.stream?.url).toBe('two')
+    cameras.choose(1)
+    expect(ended).toEqual(['one', 'two'])
+    scopes.splice(0).forEach((scope) => scope.stop())
+    await answer('one')
+    expect(ended).toEqual(['one', 'two', 'one'])
+  })
+
+  test('all forms of streams play, and leaving closes each of them', async () => {
+    const data = { assetId: 'car1', name: '东A·10003', deviceNum: 'GPS1', videoStatus: 1 }
+    const { world } = await openAs('captain', `${home}/car-control-video-real/car-control-video-real`, { data })
+    const video = () => document.querySelector('video')!
+    for (const [slot, source] of [
+      [1, /clip\.mp4$/],
+      [2, /^blob:/],
+      [4, /^blob:/],
+    ] as const) {
+      await button(new RegExp(`通道号${slot}`)).click()
+      await vi.waitFor(() => {
+        expect(video().src).toMatch(source)
+        expect(video().currentTime).toBeGreaterThan(0.1)
+      })
+    }
+    await button(/通道号3/).click()
+    await expect.element(text('设备不在线')).toBeVisible()
+    await button('返回').last().click()
+    await vi.waitFor(async () => {
+      const closed = await world.requests('/server-video/close')
+      expect(closed.map(({ params }) => params.channel).sort()).toEqual(['1', '2', '3'])
+    })
+  })
+
+  test('a websocket stream is told when nobody watches it any more; one that breaks is reported', async () => {
+    const world = newWorld()
+    const address = world.address.replace('http', 'ws')
+    const video = document.body.appendChild(Object.assign(document.createElement('video'), { muted: true }))
+    const fail = vi.fn()
+    const stop = playFlv(video, { url: `${address}/server-video/live`, farewell: { cmd: 'stop' } }, fail)
+    await vi.waitFor(() => expect(video.readyState).toBeGreaterThan(1))
+    stop()
+    await vi.waitFor(async () => {
+      const said = (await world.requests('/server-video/live')).filter(({ method }) => method === 'SOCKET')
+      expect(said.map(({ params }) => params)).toEqual([{ cmd: 'stop' }])
+    })
+    expect(fail).not.toHaveBeenCalled()
+    const stopBroken = playFlv(video, { url: 'ws://localhost:1/', isLive: true }, fail)
+    await vi.waitFor(() => expect(fail).toHaveBeenCalled())
+    stopBroken()
+    video.remove()
+  })
+
+  test('the hub hands over the lists that vehicles send', async () => {
+    const hear = vi.fn()
+    const hub = connectHub(`${newWorld().address}/server-hub`, 'GpsHub', { HandlerVehiclePlayList: hear })
+    await hub.invoke('subVehicleVideoPlay', 'GPS1')
+    await vi.waitFor(() => expect(hear).toHaveBeenCalledWith([{ MediaListItems: [expect.anything()] }]))
+    hub.close()
+    await expect(connectHub(`${location.origin}/nothing`, 'GpsHub', {}).invoke('any')).rejects.toThrow()
+  })
+})
+
+test.each([
+  ['1', '油量变化：', '-21.25L'],
+  ['2', '停车时长：', '6.2分钟'],
+  ['3', '重新上线时位置：', '东城区建设路16号'],
+  ['4', '停车统计点数：', '24'],
+  ['5', '期间速度范围：', '61-78km/h'],
+  ['6', '报警类型：', '接打电话'],
+  ['7', '停留时长', '--'],
+  ['8', '报警号：', 'AQalarm7'],
+])('an alarm of kind %s is looked at and judged', async (alarmType, title, value) => {
+  const id = `alarm${Number(alarmType) - 1}`
+  const { world } = await openAs('captain', `${home}/car-work-alarm/car-work-alarm-detail`, { id, alarmType })
+  await expect.element(text(title)).toBeVisible()
+  expect(text(title).element().closest('.form-row')?.textContent).toContain(value)
+  await page.getByLabelText('闭环管理').fill('已核实')
+  await button(Number(alarmType) % 2 ? '有效提交' : '无效忽略').click()
+  await button('确定').click()
+  const mark = Number(alarmType) % 2 ? '有效' : '无效'
+  await expect.element(text(mark).last()).toBeVisible()
+  await expect.element(button('有效提交')).not.toBeInTheDocument()
+  const alarms = await world.records<{ id: string; feedbackContent?: string }>('car alarms')
+  expect(alarms.find((alarm) => alarm.id === id)?.feedbackContent).toBe('已核实')
+})
