@@ -148,8 +148,9 @@ test('the vehicle tree keeps groups while searching, and the mark on another day
   await page.getByRole('searchbox').fill('')
   await expect.element(vehicles).toHaveLength(0)
   await button(/年\d+月\d+日/).click()
-  await button('确定').last().click()
-  await button('确定').first().click()
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  await button('确定').click()
   await expect.element(button(/东A·10006/)).toBeVisible()
 })
 
