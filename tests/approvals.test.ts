@@ -1,9 +1,10 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { billAddress } from '@/pages/home/components/my-to-do-list-item/bill-address'
 import { parseAddress } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import { button, openAs, text } from './app'
+import { until } from './platform'
 
 const list = '/pages/home/my-to-do-list/my-to-do-list'
 const leaveBill = /的离职申请/
@@ -14,7 +15,7 @@ async function decide(choice?: string) {
   await button('提交').click()
   await button('确定').click()
   await expect.element(text('审批成功')).toBeVisible()
-  await vi.waitFor(() => expect(topPage.value?.path).toBe(list), 3000)
+  await until(() => expect(topPage.value?.path).toBe(list))
 }
 
 test('a bill goes from one approver to the next, and its history shows who decided', async () => {

@@ -1,10 +1,10 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { storage } from '@/device'
 import { hostedAddress } from '@/pages/common/common-web-view/address'
 import { emitApp } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import { openAs, text } from './app'
-import { newWorld } from './platform'
+import { newWorld, until } from './platform'
 
 test.each([
   ['encoded once', 'http://h/a?x=1&params=%7B%22a%22%3A%22%E4%B8%AD%22%7D'],
@@ -25,7 +25,7 @@ async function host() {
   const world = newWorld()
   const url = `${world.address}/server_images/other/privacy.html`
   const opened = await openAs('driver', `/pages/common/common-web-view/common-web-view?url=${url}`, {}, world)
-  await vi.waitFor(() => expect(document.querySelector('iframe')!.contentDocument?.title).toBe('隐私政策'))
+  await until(() => expect(document.querySelector('iframe')!.contentDocument?.title).toBe('隐私政策'))
   const hosted = document.querySelector('iframe')!.contentWindow as Window & typeof globalThis
   const replies: [string, unknown][] = []
   hosted.addEventListener('message', ({ data }) => replies.push([data.name, data.payload && JSON.parse(data.payload)]))
@@ -72,7 +72,7 @@ test('the login keys are out of its reach, and its listeners end with it', async
 
   const replies = await ask({ action: 'addEmit', options: { eventName: 'news' } })
   emitApp('news', { id: 1 })
-  await vi.waitFor(() => expect(replies).toEqual([['addEmit', { id: 1 }]]))
+  await until(() => expect(replies).toEqual([['addEmit', { id: 1 }]]))
 })
 
 test('messages from anybody else change nothing', async () => {

@@ -4,6 +4,7 @@ import { flatTree, useTree } from '@/composables/use-tree'
 import { openPage } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import { button, openAs, text } from './app'
+import { until } from './platform'
 
 const search = async (words: string) => {
   await page.getByRole('searchbox').fill(words)
@@ -130,7 +131,7 @@ describe('trees', () => {
     await text('保养申请').last().click()
     await page.getByRole('checkbox').nth(1).click()
     await button('确定').click()
-    await vi.waitFor(async () =>
+    await until(async () =>
       expect(JSON.parse((await world.requests('/rest/todo')).pop()!.params.q).typeId).toBe('mainte'),
     )
   })
@@ -145,10 +146,10 @@ test('the sheet answers once, and a cancel chooses nothing', async () => {
   const choice = text('乙').element() as HTMLElement
   choice.click()
   choice.click()
-  await vi.waitFor(() => expect(topPage.value?.path).not.toContain('BottomSheet'))
+  await until(() => expect(topPage.value?.path).not.toContain('BottomSheet'))
   expect(answers).toEqual([['popupClose', { label: '乙' }]])
   const cancelled = vi.fn()
   openPage(`${common}/popup/BottomSheet`, { data: [], modelName: 'x' }, { popupClose: cancelled })
   await button('取消').click()
-  await vi.waitFor(() => expect(cancelled).toHaveBeenCalledWith(''))
+  await until(() => expect(cancelled).toHaveBeenCalledWith(''))
 })

@@ -3,6 +3,7 @@ import { APIWorkbench } from '@/network/apis/workbench'
 import { openPage, parseAddress, relaunch } from '@/runtime'
 import { allPaths, hasPage, isTab } from '@/runtime/routes'
 import { openAs } from './app'
+import { until } from './platform'
 
 const settle = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
@@ -23,7 +24,7 @@ test('every page opens on the demo platform, with no record handed over, and clo
     else openPage(path)
     // A page that is a sheet stands above the others.
     const content = `[data-path="${path}"] > *, body > [role=dialog]`
-    await vi.waitFor(() => expect(document.querySelector(content)).not.toBeNull(), 5000)
+    await until(() => expect(document.querySelector(content)).not.toBeNull())
     await settle(60)
     relaunch('/pages/profile/profile')
   }

@@ -6,6 +6,7 @@ import { drawPicture, pictureSize } from '@/device/pictures'
 import { readCode } from '@/device/scanner'
 import { pressBack, topPage } from '@/runtime/stack'
 import { button, openAs, text } from './app'
+import { until } from './platform'
 
 const photo = async (width = 60, height = 80) => {
   const path = await drawPicture(width, height, (canvas) => {
@@ -41,7 +42,7 @@ test('photos of a form are stored once, also when one of them fails at first', a
   await expect.element(text('服务器内部错误 statusCode: 500')).toBeVisible()
   await button('提交').click()
   await button('确定').click()
-  await vi.waitFor(() => expect(answers).toEqual([['refreshList', undefined]]))
+  await until(() => expect(answers).toEqual([['refreshList', undefined]]))
   const [sent] = await world.requests('create-feedback')
   expect([(await world.requests('file/upload')).length, sent!.params.feedImg.length]).toEqual([3, 2])
 })
@@ -54,7 +55,7 @@ test('leaving while a form is being sent sends it once and tells the opener', as
   await button('确定').click()
   pressBack('phone')
   expect(topPage.value?.path).toBe('/pages/profile/profile')
-  await vi.waitFor(() => expect(answers).toHaveLength(1))
+  await until(() => expect(answers).toHaveLength(1))
   expect(await world.requests('create-feedback')).toHaveLength(1)
 })
 
@@ -74,7 +75,7 @@ test('a stamped photo is handed over whole; an unreadable one is not', async () 
 
   const broken = await openAs('driver', preview, { image: 'blob:nothing' })
   await expect.element(text('获取图片失败')).toBeVisible()
-  await vi.waitFor(() => expect(broken.answers).toEqual([['selectedPhoto', '']]))
+  await until(() => expect(broken.answers).toEqual([['selectedPhoto', '']]))
 })
 
 test('an address is broken between characters, and no line is too wide', () => {

@@ -22,6 +22,7 @@ import {
 import { useBrowserHistory } from '@/runtime/browser-history'
 import { useRoutes, type PageWindow } from '@/runtime/routes'
 import { onLeaveApp, pageStack } from '@/runtime/stack'
+import { until } from './platform'
 
 /** Every page of these tests writes down what happens to it. */
 const log: string[] = []
@@ -257,7 +258,7 @@ describe('back', () => {
     expect(location.href).toBe(address)
     for (const left of [['/home', '/list'], ['/home']]) {
       history.back()
-      await vi.waitFor(() => expect(paths()).toEqual(left))
+      await until(() => expect(paths()).toEqual(left))
       await settle()
     }
   })

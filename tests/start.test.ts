@@ -6,6 +6,7 @@ import { pageStack, topPage } from '@/runtime/stack'
 import { start } from '@/start'
 import { store } from '@/store'
 import { showApp } from './app'
+import { until } from './platform'
 
 const login = '/pages/login/login'
 const home = '/pages/home/home'
@@ -30,9 +31,9 @@ test.each([
 
     const begun = Date.now()
     void start()
-    await vi.waitFor(() => expect(topPage.value?.path).toBe(first), 2500)
+    await until(() => expect(topPage.value?.path).toBe(first))
     expect(Date.now() - begun).toBeLessThan(1500)
-    if (then) await vi.waitFor(() => expect(topPage.value?.path).toBe(then), 4000)
+    if (then) await until(() => expect(topPage.value?.path).toBe(then))
   },
 )
 
@@ -40,15 +41,16 @@ test('a notification that started the app is opened once somebody is signed in',
   const world = showApp()
   let arrive = (_: PushNotification) => {}
   vi.spyOn(push, 'onNotification').mockImplementation((listener) => (arrive = listener))
-  void start()
+  const started = start()
   arrive({ notificationEventType: 'notificationOpened', extras: { type: '7N2JNKSV5KLRYUFQ3HUQJ5BBA', id: 1 } })
-  await vi.waitFor(() => expect(topPage.value?.path).toBe(login), 2500)
+  await started
+  expect(topPage.value?.path).toBe(login)
 
   const { data } = await APILogin.login({ username: 'captain', password: '123456' })
   store.commit('updateLoginModel', data)
   const { relaunch } = await import('@/runtime')
   relaunch(home)
-  await vi.waitFor(() => expect(topPage.value?.path).toContain('personal-leave-detail'))
+  await until(() => expect(topPage.value?.path).toContain('personal-leave-detail'))
   expect(pageStack.tab?.path).toBe(home)
   expect((await world.requests('getLaunchPage'))[0]!.headers.authorization).toBe('Bearer')
 })

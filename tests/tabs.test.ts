@@ -8,6 +8,7 @@ import { topPage } from '@/runtime/stack'
 import { start } from '@/start'
 import { store } from '@/store'
 import { button, openAs, showApp, text } from './app'
+import { until } from './platform'
 
 afterEach(() => {
   vi.restoreAllMocks()
@@ -37,7 +38,7 @@ test('a new user chooses a server, signs in and opens what a menu entry names', 
   await expect.element(text(/刘建军/)).toBeVisible()
   await expect.element(text(/今日待处理/)).toBeVisible()
   await button('消息通知').click()
-  await vi.waitFor(() => expect(topPage.value?.path).toBe('/pages/message/message'))
+  await until(() => expect(topPage.value?.path).toBe('/pages/message/message'))
   expect(localStorage.getItem('ServiceIPKey')).toBe(JSON.stringify(world.address))
 })
 
@@ -52,7 +53,7 @@ test('the counter follows a bill that was handled, and a failing request leaves 
   await text(/的离职申请/).click()
   await button('提交').click()
   await button('确定').click()
-  await vi.waitFor(() => expect(topPage.value?.path).toContain('my-to-do-list'), 3000)
+  await until(() => expect(topPage.value?.path).toContain('my-to-do-list'))
   await button('返回').click()
   await expect.element(todo).toHaveTextContent('待我审批3')
 })
@@ -61,7 +62,7 @@ test('a notice that arrives shows at once; opening it marks it read', async () =
   const { world } = await openAs('driver', '/pages/message/message')
   const unread = page.getByRole('tab', { name: /未读/ })
   await expect.element(unread).toHaveTextContent('未读5')
-  await vi.waitFor(async () => expect(await world.notify({ category: 1 })).toBe(1))
+  await until(async () => expect(await world.notify({ category: 1 })).toBe(1))
   await world.add('notices', {
     title: '台风预警',
     content: '<p>今晚<img src=x onerror="window.hacked=1"></p>',
@@ -117,7 +118,7 @@ test('a package that does not arrive whole is never installed, and can be fetche
   await expect.element(text('下载失败，请检查网络')).toBeVisible()
   expect(install).not.toHaveBeenCalled()
   await button('重试').click()
-  await vi.waitFor(() => expect(install).toHaveBeenCalledOnce())
+  await until(() => expect(install).toHaveBeenCalledOnce())
 
   openPage('/pages/common/app-update/app-update', { data: { downloadUrl: 'none' } })
   await expect.element(text('下载链接错误')).toBeVisible()
@@ -128,7 +129,7 @@ test('switching the project company counts from the next request on', async () =
   relaunch('/pages/profile/profile')
   await button(/东城环境服务有限公司/).click()
   await text('西城项目').click()
-  await vi.waitFor(async () => {
+  await until(async () => {
     const [asked] = (await world.requests('/system/staff/get')).slice(-1)
     expect(asked!.headers['company-id']).toBe('2')
   })

@@ -15,7 +15,7 @@ import {
   standardVendor,
 } from '@/pages/subpages/car-manager/js/vendor-addresses'
 import { button, openAs, text } from './app'
-import { newWorld } from './platform'
+import { newWorld, until } from './platform'
 
 const home = '/pages/subpages/car-manager'
 const live = `${home}/car-work-control/car-work-control`
@@ -103,10 +103,10 @@ describe('maps', () => {
   test('only collecting vehicles have points, only the others have roads', async () => {
     const { world } = await openAs('captain', live, { data: target(7, 4) })
     await expect.element(text('只显示该车辆排班点位')).toBeVisible()
-    await vi.waitFor(async () => expect(await world.requests('getCollectPointInfo')).toHaveLength(1))
+    await until(async () => expect(await world.requests('getCollectPointInfo')).toHaveLength(1))
     expect(await world.requests('stretch/listByAssetId')).toHaveLength(0)
     openPage(live, { data: target(1) })
-    await vi.waitFor(async () => expect(await world.requests('stretch/listByAssetId')).toHaveLength(1))
+    await until(async () => expect(await world.requests('stretch/listByAssetId')).toHaveLength(1))
     expect(await world.requests('getCollectPointInfo')).toHaveLength(1)
   })
 
@@ -122,7 +122,7 @@ describe('maps', () => {
     await button(/东A·10006/).click()
     await button('确定').click()
     const plates = () => [...document.querySelectorAll('.map-mover span')].map((label) => label.textContent)
-    await vi.waitFor(() => expect(plates()).toEqual(['东A·10006']))
+    await until(() => expect(plates()).toEqual(['东A·10006']))
     await new Promise((resolve) => setTimeout(resolve, 1500))
     expect(plates()).toEqual(['东A·10006'])
   })
@@ -221,7 +221,7 @@ describe('cameras', () => {
       [4, /^blob:/],
     ] as const) {
       await button(new RegExp(`通道号${slot}`)).click()
-      await vi.waitFor(() => {
+      await until(() => {
         expect(video().src).toMatch(source)
         expect(video().currentTime).toBeGreaterThan(0.1)
       })
@@ -229,7 +229,7 @@ describe('cameras', () => {
     await button(/通道号3/).click()
     await expect.element(text('设备不在线')).toBeVisible()
     await button('返回').last().click()
-    await vi.waitFor(async () => {
+    await until(async () => {
       const closed = await world.requests('/server-video/close')
       expect(closed.map(({ params }) => params.channel).sort()).toEqual(['1', '2', '3'])
     })
@@ -241,15 +241,15 @@ describe('cameras', () => {
     const video = document.body.appendChild(Object.assign(document.createElement('video'), { muted: true }))
     const fail = vi.fn()
     const stop = playFlv(video, { url: `${address}/server-video/live`, farewell: { cmd: 'stop' } }, fail)
-    await vi.waitFor(() => expect(video.readyState).toBeGreaterThan(1))
+    await until(() => expect(video.readyState).toBeGreaterThan(1))
     stop()
-    await vi.waitFor(async () => {
+    await until(async () => {
       const said = (await world.requests('/server-video/live')).filter(({ method }) => method === 'SOCKET')
       expect(said.map(({ params }) => params)).toEqual([{ cmd: 'stop' }])
     })
     expect(fail).not.toHaveBeenCalled()
     const stopBroken = playFlv(video, { url: 'ws://localhost:1/', isLive: true }, fail)
-    await vi.waitFor(() => expect(fail).toHaveBeenCalled())
+    await until(() => expect(fail).toHaveBeenCalled())
     stopBroken()
     video.remove()
   })
@@ -258,7 +258,7 @@ describe('cameras', () => {
     const hear = vi.fn()
     const hub = connectHub(`${newWorld().address}/server-hub`, 'GpsHub', { HandlerVehiclePlayList: hear })
     await hub.invoke('subVehicleVideoPlay', 'GPS1')
-    await vi.waitFor(() => expect(hear).toHaveBeenCalledWith([{ MediaListItems: [expect.anything()] }]))
+    await until(() => expect(hear).toHaveBeenCalledWith([{ MediaListItems: [expect.anything()] }]))
     hub.close()
     await expect(connectHub(`${location.origin}/nothing`, 'GpsHub', {}).invoke('any')).rejects.toThrow()
   })
