@@ -14,7 +14,19 @@ interface Process {
 const processes: Process[] = [
   { id: 'car', parentId: '0', name: '车辆' },
   { id: 'mainte', parentId: 'car', name: '保养申请', page: 'mainte-manager/mainte-detail/mainte-detail?from=1' },
+  {
+    id: 'mainteRegister',
+    parentId: 'car',
+    name: '保养登记',
+    page: 'mainte-manager/mainte-detail/mainte-detail?from=2',
+  },
   { id: 'repair', parentId: 'car', name: '维修申请', page: 'mainte-manager/repair-detail/repair-detail?from=1' },
+  {
+    id: 'repairRegister',
+    parentId: 'car',
+    name: '维修登记',
+    page: 'mainte-manager/repair-detail/repair-detail?from=2',
+  },
   { id: 'staff', parentId: '0', name: '人事' },
   { id: 'entry', parentId: 'staff', name: '入职审批', page: 'personal-manager/personal-approval/personal-approval' },
   { id: 'leave', parentId: 'staff', name: '离职审批', page: 'personal-manager/personal-leave/personal-leave-detail' },
@@ -28,15 +40,23 @@ const nodes = [
 
 const nameOf = (username: string) => accounts.find((account) => account.username === username)!.realName
 
-const underApproval = 2
-const refused = 4
-const approved = 5
+/** How a record learns what becomes of its bill. */
+type Follow = (state: 'waiting' | 'agreed' | 'refused', bill: Row) => void
+
+const staffStates = { waiting: 2, refused: 4, agreed: 5 }
 
 /** Hands a record in for approval: the first approver finds its bill in their list. */
-export function submitBill(world: World, process: string, title: string, sender: string, record: Row = {}): Row {
+export function submitBill(
+  world: World,
+  process: string,
+  title: string,
+  sender: string,
+  record: Row = {},
+  follow: Follow = (state) => (record.flowStatus = staffStates[state]),
+): Row {
   const { name, page } = processes.find(({ id }) => id === process)!
   const bill = world.add('bills', {
-    record,
+    follow,
     processId: process,
     processCode: process,
     typeName: name,
@@ -47,21 +67,14 @@ export function submitBill(world: World, process: string, title: string, sender:
     step: 0,
     history: [{ nodeName: '发起申请', userName: sender, status: 2, dateline: seconds(), opinion: '提交申请' }],
   })
-  Object.assign(record, { flowId: bill.id, flowStatus: underApproval })
+  record.flowId = bill.id
+  follow('waiting', bill)
   return bill
 }
 
 export function fillBills(world: World) {
-  const driver = nameOf('driver')
-  for (const [process, title] of [
-    ['entry', '李红霞的入职申请'],
-    ['repair', '东A·10027 刹车异响维修'],
-    ['mainte', '东A·10012 首次保养'],
-  ] as const) {
-    const bill = submitBill(world, process, title, driver)
-    if (process === 'mainte') decide(bill, 'captain', 'agree', '同意')
-  }
-  const form = submitBill(world, 'mainte', '洒水车夏季作业方案', driver)
+  submitBill(world, 'entry', '李红霞的入职申请', nameOf('driver'))
+  const form = submitBill(world, 'mainte', '洒水车夏季作业方案', nameOf('driver'))
   form.typeName = '平台表单'
   form.formLink = '/server_images/other/form.html?id=1'
 }
@@ -69,7 +82,7 @@ export function fillBills(world: World) {
 const current = (bill: Row) => nodes[bill.step]
 const isWaitingFor = (bill: Row, username: string) => current(bill)?.username === username
 
-function decide(bill: Row, username: string, decision: string, opinion: string) {
+export function decide(bill: Row, username: string, decision: string, opinion: string) {
   const { nodeName } = current(bill)!
   bill.history.push({
     nodeName,
@@ -79,7 +92,7 @@ function decide(bill: Row, username: string, decision: string, opinion: string) 
     opinion,
   })
   bill.step = decision === 'agree' ? bill.step + 1 : nodes.length
-  if (!current(bill)) bill.record.flowStatus = decision === 'agree' ? approved : refused
+  if (!current(bill)) bill.follow(decision === 'agree' ? 'agreed' : 'refused', bill)
 }
 
 const todo = ({ world, user }: Call) => world.table('bills').filter((bill) => isWaitingFor(bill, user.username))
@@ -91,7 +104,13 @@ const show = (
   { id, processId, processCode, typeName, title, senderName, startTime, formLink }: Row,
   address: string,
 ) => ({
-  ...{ id, processId, processCode, typeName, title, senderName, startTime },
+  id,
+  processId,
+  processCode,
+  typeName,
+  title,
+  senderName,
+  startTime,
   formLink: formLink.startsWith('/server_images') ? address + formLink : formLink,
 })
 

@@ -55,8 +55,8 @@ const workbench = [
   section('维修保养', 'mainte-manager', orange, [
     ['保养申请', 'mainte-list/mainte-list?from=1', 'wrench'],
     ['保养登记', 'mainte-list/mainte-list?from=3', 'list'],
-    ['维修申请', 'mainte-list/mainte-list?from=5&pageFrom=2', 'wrench'],
-    ['维修登记', 'mainte-list/mainte-list?from=7&pageFrom=2', 'list'],
+    ['维修申请', 'mainte-list/mainte-list?from=5', 'wrench'],
+    ['维修登记', 'mainte-list/mainte-list?from=7', 'list'],
     ['保养提醒', 'mainte-reminder/mainte-reminder', 'clock'],
     ['资产巡检', 'inspection-registr-list/inspection-registr-list', 'scan'],
   ]),

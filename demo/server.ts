@@ -8,6 +8,7 @@ import { everydayRoutes, fillEveryday } from './everyday.ts'
 import { menuRoutes } from './menus.ts'
 import { fillLeaves, hire, peopleRoutes } from './people.ts'
 import { drawPicture } from './pictures.ts'
+import { fillUpkeep, upkeepRoutes } from './upkeep.ts'
 import { park, vehicleRoutes } from './vehicles.ts'
 import { answerHub, answerVideo, joinHub, streamTo, videoRoutes } from './video.ts'
 import { webPages } from './web-pages.ts'
@@ -22,6 +23,7 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { fill: fillEveryday, routes: everydayRoutes },
   { fill: chargeCars, routes: drivingRoutes },
   { routes: videoRoutes },
+  { fill: fillUpkeep, routes: upkeepRoutes },
   { routes: menuRoutes },
 ]
 const routes: Routes = Object.assign({}, ...areas.map((area) => area.routes))

@@ -53,6 +53,8 @@ export function park(world: World) {
       deviceCount: 3,
       picIds: ['icon-truck-13B97D'],
       userName: captain.realName,
+      empUserId: JSON.stringify({ id: driver.id, name: driver.realName }),
+      assetType: { typeName: type.typeName },
       assetTypeId: String(type.typeNum),
       ...type,
     })

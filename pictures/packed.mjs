@@ -34,6 +34,7 @@ export const packed = {
   'default/calendar': icon('calendar', '#999999'),
   'default/see-location': icon('pin', theme),
   'default/map_location': marker('star', red),
+  'default/asset-area': marker('home', theme),
   'default/map_current_location': marker('target', theme),
   'default/current-location': icon('target', theme),
   'default/default_refresh_location': icon('refresh', theme),

@@ -21,8 +21,12 @@ const home = '/pages/subpages/car-manager'
 const live = `${home}/car-work-control/car-work-control`
 const today = new Date().toLocaleDateString('sv')
 const target = (number: number, lineWorkType = 28) => ({
-  ...{ assetId: `car${number}`, carNo: `东A·${10_000 + number * 3}`, deviceNum: `GPS${number}` },
-  ...{ lineWorkType, typeNum: 28, workDayStr: today },
+  assetId: `car${number}`,
+  carNo: `东A·${10_000 + number * 3}`,
+  deviceNum: `GPS${number}`,
+  lineWorkType,
+  typeNum: 28,
+  workDayStr: today,
 })
 
 const scopes: ReturnType<typeof effectScope>[] = []

@@ -1,9 +1,10 @@
-/** The platform keeps some references as JSON text; a field of one, or "--" when it is missing or damaged. */
-export function referenceText(reference: string | undefined, field: string): string {
+/** The platform keeps some references as JSON text; one that is missing or damaged refers to nothing. */
+export function readReference(reference?: string): Record<string, string> {
   try {
-    const record = JSON.parse(reference ?? '') as Record<string, string> | null
-    return record?.[field] || '--'
+    return (JSON.parse(reference ?? '') as Record<string, string> | null) ?? {}
   } catch {
-    return '--'
+    return {}
   }
 }
+
+export const referenceText = (reference: string | undefined, field: string) => readReference(reference)[field] || '--'

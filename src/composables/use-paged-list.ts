@@ -3,10 +3,7 @@ import { showFailure } from '@/common/failure'
 import type { Envelope } from '@/network/request'
 import { useTabInView } from './tab-in-view'
 
-export interface PageRequest {
-  pageNo: number
-  pageSize: number
-}
+export type PageRequest = { pageNo: number; pageSize: number }
 
 /** The platform answers a page of rows, or the whole list at once; a page may also hand over bare rows. */
 type Answer<T> = T[] | Envelope<{ list?: T[] } | T[] | undefined>

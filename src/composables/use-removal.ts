@@ -4,9 +4,13 @@ import { ask, toast } from '@/runtime'
 import type { Id } from '@/store'
 
 /** Deletes a record after the user has confirmed it, and then shows the list anew. */
-export function useRemoval(remove: (parameter: Params) => Promise<unknown>, refresh: () => unknown) {
+export function useRemoval(
+  remove: (parameter: Params) => Promise<unknown>,
+  refresh: () => unknown,
+  question = '是否删除',
+) {
   return async ({ id }: { id: Id }) => {
-    if (!(await ask('是否删除'))) return
+    if (!(await ask(question))) return
     const uncover = toast.maskLoading()
     try {
       await remove({ id })

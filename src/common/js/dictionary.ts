@@ -50,6 +50,15 @@ export const dictTypes = {
   personworkAttendantExceptionType: 'personwork_attendant-exception_type',
   attendantAbnormalProStatus: 'attendant_abnormal_pro_status',
   personworkReportStatus: 'personwork-report_status',
+  assetApplyApproveStatus: 'asset_apply_approve_status',
+  assetRegisterApproveStatus: 'asset_register_approve_status',
+  assetInspectRegisterStatus: 'asset_inspect_register_status',
+  assetInspectTaskResult: 'asset_inspect_task_result',
+  assetProtectType: 'asset_protect_type',
+  assetRepairType: 'asset_repair_type',
+  assetRepairPlanType: 'asset_repair_plan_type',
+  assetAccidentType: 'asset_accident_type',
+  assetPrincipleDurationUnit: 'asset_principle_duration_unit',
   systemFeedbackType: 'system_feedback_type',
 } as const
 

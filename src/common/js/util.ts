@@ -29,6 +29,17 @@ export const hasValue = (value: unknown) =>
 export const filled = <T extends object>(form: T, fields: readonly (keyof T)[]) =>
   fields.every((field) => hasValue(form[field]) && !(Array.isArray(form[field]) && !form[field].length))
 
+/**
+ * The fields of a form that a stored record has, as the texts that inputs hold, so that a stored 0 counts as filled. What
+ * the form keeps as a list or a number is left to it.
+ */
+export const textFields = <T extends object>(record: object, form: T): Partial<T> =>
+  Object.fromEntries(
+    Object.entries(form)
+      .filter(([name, value]) => typeof value === 'string' && hasValue(record[name as never]))
+      .map(([name]) => [name, String(record[name as never])]),
+  ) as Partial<T>
+
 export function deepCopy<T>(value: T): T {
   if (Array.isArray(value)) return value.map(deepCopyValue) as T
   if (!value || typeof value !== 'object') return {} as T

@@ -19,7 +19,10 @@ const isPlace = ({ lat, lng }: Place) => lat > 0 && lng > 0
 
 export const siteMarkers = (sites: readonly Site[]): MapMarker[] =>
   sites.filter(isPlace).map(({ id, typeCode, name, lat, lng }) => ({
-    ...{ lat, lng, label: name, id: `site ${id}` },
+    lat,
+    lng,
+    label: name,
+    id: `site ${id}`,
     icon: `/static/images/car/car_point_${pictures[typeCode] ?? 'zzz'}.png`,
   }))
 
@@ -28,7 +31,9 @@ const isDone = ({ planCollectionCount = 0, alreadyCollectionCount = 0 }: Collect
 
 export const collectMarkers = (points: readonly CollectPoint[]): MapMarker[] =>
   points.filter(isPlace).map((point) => ({
-    ...{ lat: point.lat, lng: point.lng, id: point.id },
+    lat: point.lat,
+    lng: point.lng,
+    id: point.id,
     icon: `/static/images/car/car_point_syd${isDone(point) ? 1 : 2}.png`,
   }))
 

@@ -55,7 +55,12 @@ export function usePlayback<T extends Place>(
   })
 
   return {
-    ...{ index, isPlaying, speed, current, play, pause },
+    index,
+    isPlaying,
+    speed,
+    current,
+    play,
+    pause,
     /** Stands at a fix at once; a way that was led to its end starts over. */
     seek(next: number, isLetGo: boolean) {
       pause()

@@ -15,7 +15,9 @@ export function useVehicleClips({ name, deviceNum, deviceNumVideo, videoChannelI
     HandlerVehiclePlayList([list]: MediaList[]) {
       if (!list) return
       clips.value = (list.MediaListItems ?? []).map((item) => ({
-        ...{ deviceName: name, startTime: item.StartTime, stopTime: item.EndTime },
+        deviceName: name,
+        startTime: item.StartTime,
+        stopTime: item.EndTime,
       }))
       arrive()
     },
@@ -26,7 +28,12 @@ export function useVehicleClips({ name, deviceNum, deviceNumVideo, videoChannelI
   async function ask([StartTime, EndTime]: Span) {
     const slots = [1, 2, 3, 4, 5, 6] as const
     const { data: isAccepted } = await APICar.yxSearchMediaListDistribute({
-      ...{ PhoneNum: videoChannelInfo.deviceNum, MediaType: 1, CodeType: 1, CmdType: 8, StartTime, EndTime },
+      PhoneNum: videoChannelInfo.deviceNum,
+      MediaType: 1,
+      CodeType: 1,
+      CmdType: 8,
+      StartTime,
+      EndTime,
       ChanelId: slots.map((slot) => videoChannelInfo[`pointChannel${slot}`]).find(Boolean) ?? 0,
     })
     if (!isAccepted) return

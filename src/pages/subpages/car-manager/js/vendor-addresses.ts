@@ -30,10 +30,22 @@ export const standardVendor = {
   search(server: string, token: string, { equipmentNo, channelNo }: Camera, { startTime, stopTime }: TimeSpan) {
     const day = dayjs(startTime)
     const file = {
-      ...{ DevIDNO: equipmentNo, LOC: 1, CHN: Number(channelNo) - 1 },
-      ...{ YEAR: day.format('YYYY'), MON: day.format('MM'), DAY: day.format('DD') },
-      ...{ RECTYPE: -1, FILEATTR: 2, BEG: secondOfDay(startTime), END: secondOfDay(stopTime) },
-      ...{ ARM1: 0, ARM2: 0, RES: 0, STREAM: 0, STORE: 0, jsession: token },
+      DevIDNO: equipmentNo,
+      LOC: 1,
+      CHN: Number(channelNo) - 1,
+      YEAR: day.format('YYYY'),
+      MON: day.format('MM'),
+      DAY: day.format('DD'),
+      RECTYPE: -1,
+      FILEATTR: 2,
+      BEG: secondOfDay(startTime),
+      END: secondOfDay(stopTime),
+      ARM1: 0,
+      ARM2: 0,
+      RES: 0,
+      STREAM: 0,
+      STORE: 0,
+      jsession: token,
     }
     return `http://${server}:8088/StandardApiAction_getVideoFileInfo.action?${query(file)}`
   },
@@ -61,7 +73,9 @@ export const accountVendor = {
     `${origin}/basic_api/v1/login?${query({ userName, password })}`,
   recorded: (origin: string, camera: Camera, { startTime, stopTime }: TimeSpan) =>
     media(origin, 'history_video', camera, {
-      ...{ startTime: dayjs(startTime).unix(), endTime: dayjs(stopTime).unix(), mediaType: 2 },
+      startTime: dayjs(startTime).unix(),
+      endTime: dayjs(stopTime).unix(),
+      mediaType: 2,
     }),
   live: (origin: string, camera: Camera) => media(origin, 'realtime_video', camera),
   stop: (origin: string, camera: Camera) => media(origin, 'ctrl_history_video', camera, { ctrlType: 2 }),

@@ -105,17 +105,33 @@ const hub = (cameraOf: (channelNo: Id) => Camera, [IP = '']: readonly string[]):
       const { equipmentNo: ProPhoneNum = null, channelNo: ProChanelNo = null } = before
       before = camera
       const { data } = await APICar.yxVideoPlayback({
-        ...{ PhoneNum: camera.equipmentNo, ChanelNo: channelNo, ProPhoneNum, ProChanelNo },
-        ...{ MediaType: 0, CodeType: 1, CmdType: 9, StorageType: 1, PlayType: 0, PlaySpeed: 0 },
-        ...{ TcpPort: 7073, IP, StartTime: startTime, EndTime: stopTime },
+        PhoneNum: camera.equipmentNo,
+        ChanelNo: channelNo,
+        ProPhoneNum,
+        ProChanelNo,
+        MediaType: 0,
+        CodeType: 1,
+        CmdType: 9,
+        StorageType: 1,
+        PlayType: 0,
+        PlaySpeed: 0,
+        TcpPort: 7073,
+        IP,
+        StartTime: startTime,
+        EndTime: stopTime,
       })
       return data ? { url: hubVendor.recorded(IP, camera) } : undefined
     },
     async live(channelNo) {
       const camera = cameraOf(channelNo)
       const { data } = await APICar.yxEntranceMedia({
-        ...{ PhoneNum: camera.equipmentNo, Chanel: channelNo, OrderType: 201 },
-        ...{ MediaType: 0, CodeType: 1, TcpPort: 7071, IP },
+        PhoneNum: camera.equipmentNo,
+        Chanel: channelNo,
+        OrderType: 201,
+        MediaType: 0,
+        CodeType: 1,
+        TcpPort: 7071,
+        IP,
       })
       return data ? { url: hubVendor.live(IP, camera), isLive: true } : undefined
     },

@@ -19,8 +19,11 @@ export async function loadClips(assetId: Id | undefined, [startTime, stopTime]: 
   const { data: equipment } = await APICar.carControlVideoInfo({ assetId })
   if (!equipment?.equipmentNo) return { equipment, clips: [] }
   const { data: clips } = await APICar.carControlVideoList({
-    ...{ startTime, stopTime, quality: '2' },
-    ...{ deviceSerial: equipment.equipmentNo, channelNo: firstChannel(equipment) },
+    startTime,
+    stopTime,
+    quality: '2',
+    deviceSerial: equipment.equipmentNo,
+    channelNo: firstChannel(equipment),
   })
   return { equipment, clips: clips ?? [] }
 }

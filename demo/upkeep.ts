@@ -1,0 +1,271 @@
+import { decide, submitBill } from './approvals.ts'
+import { way } from './city.ts'
+import { page, remove } from './engine.ts'
+import { date, day, time, type Call, type Row, type Routes, type World } from './world.ts'
+
+/** Maintenance and repair run alike: an application is approved, then the platform opens its register. */
+interface Family {
+  path: 'protect' | 'repair'
+  word: string
+  process: string
+}
+const maintenance: Family = { path: 'protect', word: '保养', process: 'mainte' }
+const repair: Family = { path: 'repair', word: '维修', process: 'repair' }
+
+const states = { waiting: 1, agreed: 2, refused: 3 }
+
+function describe(world: World, assetId: unknown): Row {
+  const car = world.find('cars', assetId)
+  if (!car) return {}
+  const { name: assetName, typeName: assetTypeName, driverUserName: realName, driverPhone: mobile } = car
+  return { assetName, assetTypeName, empUserInfo: { realName, mobile } }
+}
+
+/** A record without an id is a new one. */
+function store({ path, word }: Family, world: World, { id, ...record }: Row) {
+  const table = `${path}-apply`
+  const known = id ? world.get(table, id) : undefined
+  const details = { ...record, ...describe(world, record.assetId) }
+  if (known) return Object.assign(known, details)
+  const flowCode = `${word === '保养' ? 'BY' : 'WX'}${date().replace(/-/g, '')}${world.nextId()}`
+  return world.add(table, { ...details, flowCode, flowId: '', status: 0 })
+}
+
+function openRegister({ path }: Family, world: World, application: Row) {
+  const { flowCode, assetId, assetName, assetTypeName, empUserInfo, currentMileage, fields, expectFee } = application
+  const known = { assetId, assetName, assetTypeName, empUserInfo, currentMileage, fields }
+  world.add(`${path}-register`, {
+    ...known,
+    application,
+    applyId: flowCode,
+    repairApplyId: flowCode,
+    flowId: '',
+    status: 0,
+    flowCode: `${flowCode}-D`,
+    finalFee: expectFee,
+    fileIds: [],
+  })
+}
+
+function apply(family: Family, world: World, record: Row, sender: string): Row {
+  return submitBill(world, family.process, `${record.assetName}的${family.word}申请`, sender, record, (state) => {
+    record.status = states[state]
+    if (state === 'agreed') openRegister(family, world, record)
+  })
+}
+
+function register(family: Family, world: World, record: Row, sender: string): Row {
+  const title = `${record.assetName}的${family.word}登记`
+  return submitBill(world, `${family.process}Register`, title, sender, record, (state) => {
+    record.status = states[state]
+  })
+}
+
+/** Both records of a bill, found by a field of either. */
+function bothOf({ path }: Family, world: World, find: (record: Row) => boolean) {
+  const registerRespVO = world.table(`${path}-register`).find(find)
+  const applyRespVO = world.table(`${path}-apply`).find(find) ?? registerRespVO?.application
+  const { application: _, ...own } =
+    registerRespVO ?? world.table(`${path}-register`).find(({ application }) => application === applyRespVO) ?? {}
+  return { applyRespVO, registerRespVO: own.id ? own : undefined }
+}
+
+const statistics =
+  (table: string, fee: string) =>
+  ({ world, params }: Call) => {
+    const [from, to] = String(params.createTime).split(',') as [string, string]
+    const bills = world.table(table).filter(({ createTime }) => createTime >= from && createTime <= to)
+    return { count: bills.length, fee: bills.reduce((sum, bill) => sum + Number(bill[fee] || 0), 0) }
+  }
+
+function billRoutes(family: Family): Routes {
+  const [applications, registers] = [`${family.path}-apply`, `${family.path}-register`]
+  const home = '/app-api/app-asset'
+  const withoutApplication = { show: ({ application: _, ...record }: Row) => record }
+  return {
+    [`GET ${home}/${applications}/page`]: page(applications),
+    [`GET ${home}/${applications}/statistics`]: statistics(applications, 'expectFee'),
+    [`GET ${home}/${applications}/get`]: ({ world, params }) => bothOf(family, world, ({ id }) => id === params.id),
+    [`GET ${home}/${applications}/billForm`]: ({ world, params }) =>
+      bothOf(family, world, ({ flowId }) => flowId === params.billId),
+    [`PUT ${home}/${applications}/update`]: ({ world, params }) => store(family, world, params).id,
+    [`PUT ${home}/${applications}/submit`]({ world, params, user }) {
+      const record = store(family, world, params)
+      apply(family, world, record, user.name)
+      return record.id
+    },
+    [`DELETE ${home}/${applications}/delete`]: remove(applications),
+    [`GET ${home}/${registers}/page`]: page(registers, withoutApplication),
+    [`GET ${home}/${registers}/statistics`]: statistics(registers, 'finalFee'),
+    [`GET ${home}/${registers}/get`]: ({ world, params }) => withoutApplication.show(world.get(registers, params.id)),
+    [`GET ${home}/${registers}/billForm`]: ({ world, params }) =>
+      bothOf(family, world, ({ flowId }) => flowId === params.billId),
+    [`PUT ${home}/${registers}/submit`]({ world, params, user }) {
+      const record = Object.assign(world.get(registers, params.id), params)
+      register(family, world, record, user.name)
+      return true
+    },
+  }
+}
+
+const ruleModels = ['洒水车例行保养', '扫路车例行保养', '压缩车例行保养'].map((ruleName, index) => ({
+  id: `rule${index + 1}`,
+  ruleName,
+  ruleType: 1,
+  specCode: ['DXA5160GSS', 'SX5161TSL', 'YS5180'][index],
+  assetTypeName: ['洒水车', '扫路车', '压缩式垃圾车'][index],
+  fields: [
+    { id: `rule${index + 1}-1`, protectName: '更换机油机滤', dflag: '' },
+    { id: `rule${index + 1}-2`, protectName: '检查制动系统', dflag: '' },
+    { id: `rule${index + 1}-3`, protectName: '首次保养', dflag: '1' },
+  ],
+}))
+
+/** What a repair application asks for; each kind of control occurs. */
+const repairFields = [
+  { fieldCode: 'failureType', fieldName: '故障类型', fieldType: 4, required: true },
+  { fieldCode: 'happenTime', fieldName: '故障时间', fieldType: 13, required: true },
+  { fieldCode: 'happenPlace', fieldName: '故障地点', fieldType: 5, required: false },
+  { fieldCode: 'repairMileage', fieldName: '上次维修里程', fieldType: 6, required: false },
+  { fieldCode: 'tyreRepairOrReplace', fieldName: '轮胎修补或更换', fieldType: 12, required: false },
+  { fieldCode: 'plan', fieldName: '计划选择', fieldType: 11, required: false },
+  { fieldCode: 'remark', fieldName: '故障描述', fieldType: 1, required: true },
+  { fieldCode: 'insuranceNo', fieldName: '保单', fieldType: 8, required: true },
+]
+
+const item = (name: string, unitPrice: string, count: string, more: Row = {}): Row => ({
+  protectName: name,
+  repairPart: name,
+  unit: '1',
+  repairUnit: '1',
+  specCode: '',
+  brandFactory: '',
+  unitPrice,
+  count,
+  expectFee: String(Number(unitPrice) * Number(count)),
+  parts: '',
+  remark: '',
+  fileIds: [],
+  ...more,
+})
+
+function applicationOf(world: World, number: number): Row {
+  const car = world.get('cars', `car${number}`)
+  const fields = [item('更换机油机滤', '320', '1'), item('更换雨刮片', '45.5', '2')]
+  return {
+    assetId: car.id,
+    assetTypeId: car.assetTypeId,
+    specCode: car.specCode,
+    empUserId: car.driverId,
+    empUserName: car.driverUserName,
+    protectTime: time(day),
+    protectMileage: 12_000 + number * 10,
+    currentMileage: 15_200 + number * 12,
+    ruleId: 'rule1',
+    ruleName: '洒水车例行保养',
+    ruleType: 1,
+    rules: ['rule1-1', 'rule1-2'],
+    protectType: '1',
+    repairShop: 'supplier1',
+    repairShopName: '顺达汽修厂',
+    expectTime: '4',
+    expectFee: 411,
+    repairUserName: '刘建军',
+    repairMileage: 11_800,
+    failureType: 'fault1',
+    failureTypeName: '制动异响',
+    happenTime: time(-day),
+    happenPlace: '东城区人民路88号',
+    remark: '刹车时有异响',
+    tyreRepairOrReplace: '0',
+    fileIds: ['photo-1'],
+    fields,
+  }
+}
+
+export function fillUpkeep(world: World) {
+  for (const family of [maintenance, repair]) {
+    const [draft, refused, waiting, done] = [9, 4, 5, 12].map((number) =>
+      store(family, world, applicationOf(world, number)),
+    ) as [Row, Row, Row, Row]
+    draft.expectTime = ''
+    decide(apply(family, world, refused, '王大勇'), 'captain', 'refuse', '价格偏高，请重新询价')
+    apply(family, world, waiting, '王大勇')
+    const bill = apply(family, world, done, '王大勇')
+    decide(bill, 'captain', 'agree', '同意')
+    decide(bill, 'manager', 'agree', '同意')
+  }
+
+  for (const [index, number] of [3, 7, 14, 21].entries()) {
+    const car = world.get('cars', `car${number}`)
+    const model = ruleModels[index % ruleModels.length]!
+    world.table('protect-remind').push({
+      id: `remind${index}`,
+      protectName: '更换机油机滤',
+      protectDetail: '更换机油、机滤，检查油底壳',
+      ruleName: model.ruleName,
+      ruleId: model.id,
+      ruleType: 1,
+      proId: `${model.id}-1`,
+      assetId: car.id,
+      assetName: car.name,
+      assetTypeId: car.assetTypeId,
+      assetTypeName: car.typeName,
+      specCode: car.specCode,
+      empUserId: car.driverId,
+      empUserName: car.driverUserName,
+      expectFee: index ? 320 : undefined,
+      cycle: 3,
+      unit: '2',
+      createTime: time(-index * day),
+    })
+  }
+
+  for (let number = 1; number <= 8; number++) {
+    const asset = world.get('assets', `asset${number}`)
+    const isDone = number % 3 === 0
+    const place = way([
+      [-4, number - 4],
+      [4, number - 4],
+    ])[number * 7]!
+    world.table('inspect-register').push({
+      id: `inspect${number}`,
+      inspectTaskId: 'task1',
+      taskName: '工具月度巡检',
+      status: isDone ? 1 : 0,
+      inspectResult: isDone ? '1' : '',
+      remark: isDone ? '设备完好' : '',
+      assetImgs: isDone ? ['photo-1'] : [],
+      assetName: asset.name,
+      assetCode: asset.code,
+      assetTypeName: asset.typeName,
+      ...(number === 5 ? {} : { assetLocatName: '东城仓库', ...place }),
+      beginTime: time(-day),
+      endTime: time(5 * day),
+      createTime: time(-day / 2),
+      taskUserInfo: { realName: '周桂兰', mobile: '13800000021' },
+    })
+  }
+}
+
+export const upkeepRoutes: Routes = {
+  ...billRoutes(maintenance),
+  ...billRoutes(repair),
+  'GET /admin-api/asset/protect-rule/page': ({ params: { pageNo, pageSize } }) => ({
+    list: ruleModels.slice((pageNo - 1) * pageSize, pageNo * pageSize),
+  }),
+  'GET /admin-api/asset/protect-rule/get': ({ params }) => ruleModels.find(({ id }) => id === params.id),
+  'GET /admin-api/asset/protect-apply/getProtectMileage': ({ params }) => 12_000 + String(params.assetId).length * 100,
+  'GET /admin-api/asset/repair-apply/getRepairMileage': () => 11_800,
+  'GET /app-api/app-asset/protect-remind/page': page('protect-remind'),
+  'GET /app-api/app-asset/repair-apply-field-group/getByAssetTypeId': () => ({ fields: repairFields }),
+  'GET /app-api/app-asset/repair-failure-type/getAllInUse': () =>
+    ['制动异响', '轮胎漏气', '水泵故障', '电路故障'].map((name, index) => ({ id: `fault${index + 1}`, name })),
+  'GET /app-api/app-asset/maintenance-owner/getByAssetTypeId': () => ({ ownerId: 'owner1', ownerName: '刘建军' }),
+  'GET /app-api/app-asset/inspect-register/page': page('inspect-register'),
+  'GET /app-api/app-asset/inspect-register/get': ({ world, params }) => world.get('inspect-register', params.id),
+  'PUT /app-api/app-asset/inspect-register/update'({ world, params }) {
+    Object.assign(world.get('inspect-register', params.id), params, { status: 1 })
+    return true
+  },
+}
