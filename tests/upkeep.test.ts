@@ -1,0 +1,256 @@
+import { page } from 'vitest/browser'
+import { expect, test } from 'vitest'
+import type { RepairField } from '@/network/apis/mainte'
+import { fieldValues, isFillable } from '@/pages/subpages/mainte-manager/js/repair-fields'
+import { button, openAs, text } from './app'
+import { newWorld, until, type TestWorld } from './platform'
+
+const home = '/pages/subpages/mainte-manager'
+const list = `${home}/mainte-list/mainte-list`
+const todo = '/pages/home/my-to-do-list/my-to-do-list'
+
+const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+const pick = async (placeholder: string, name: string | RegExp) => {
+  await text(placeholder).click()
+  await button(name).click()
+}
+/** Chooses the first record of a chooser page. */
+const pickFirst = async (placeholder: string) => {
+  await text(placeholder).click()
+  await page.getByRole('checkbox').first().click()
+  await button('确定').click()
+}
+
+async function addItem(title: string, name: string, price: string, count: string) {
+  await button('添加项目').click()
+  await page.getByLabelText(title).fill(name)
+  await page.getByLabelText('单价').fill(price)
+  await page.getByLabelText('数量').fill(count)
+  await button('保存').click()
+  await confirm()
+}
+
+async function send(name = '提交') {
+  await button(name).click()
+  await confirm()
+  await expect.element(text('提交成功')).toBeVisible()
+}
+
+const families = [
+  {
+    word: '保养',
+    path: 'protect',
+    kinds: ['1', '3'],
+    async fill() {
+      await pickFirst('请选择资产')
+      await pickFirst('请选择保养规则型号')
+      await addItem('保养项目', '机油', '0.1', '3')
+    },
+    finish: () => page.getByLabelText('时长(小时)').fill('5'),
+  },
+  {
+    word: '维修',
+    path: 'repair',
+    kinds: ['5', '7'],
+    async fill() {
+      await pickFirst('请选择车辆')
+      await pick('请选择故障类型', '轮胎漏气')
+      await text('请选择故障时间').click()
+      await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+      await page.getByLabelText('故障描述').fill('慢撒气')
+      await addItem('维修项目', '补胎', '0.1', '3')
+    },
+    finish: async () => {},
+  },
+] as const
+
+/** Decides on the newest bill; a captain completes the application first. */
+async function decide(world: TestWorld, username: string, title: RegExp, { choice = '同意', complete = '' } = {}) {
+  await openAs(username, todo, {}, world)
+  await text(title).first().click()
+  if (complete) {
+    await pick(`请选择${complete}方式`, /^外出/)
+    await pickFirst('请选择修理厂')
+    await page.getByLabelText('预计时长(小时)').fill('4')
+    await page.getByLabelText('预计费用').fill('0.25')
+  }
+  await page.getByRole('radio', { name: choice }).click()
+  await button('提交').click()
+  await confirm()
+  await expect.element(text('审批成功')).toBeVisible()
+}
+
+test.each(families)(
+  '$word goes from the driver through refusal, change and approval to the approved register',
+  async ({ word, path, kinds, fill, finish }) => {
+    const { world } = await openAs('driver', list, { from: kinds[0] })
+    await button(`车辆${word}申请`).click()
+    await fill()
+    await send()
+    const application = new RegExp(`的${word}申请`)
+    const newest = async (table: string) =>
+      (await world.records<{ status: number; expectFee: unknown; finalFee: number }>(`${path}-${table}`))[0]!
+
+    await decide(world, 'captain', application, { choice: '拒绝', complete: word })
+    expect(await newest('apply')).toMatchObject({ status: 3, expectFee: '0.25', repairShopName: '顺达汽修厂' })
+
+    await openAs('driver', list, { from: kinds[0] }, world)
+    await button('编辑').first().click()
+    await send()
+    expect(await newest('apply')).toMatchObject({ status: 1, expectFee: '0.25' })
+    await decide(world, 'captain', application)
+    await decide(world, 'manager', application)
+
+    await openAs('driver', list, { from: kinds[1] }, world)
+    await button(`${word}登记`).first().click()
+    await pick(`请选择${word}方式`, /^外出/)
+    await finish()
+    await send()
+    const register = new RegExp(`的${word}登记`)
+    await decide(world, 'captain', register)
+    await decide(world, 'manager', register)
+    expect(await newest('register')).toMatchObject({ status: 2, finalFee: 0.3 })
+  },
+  40_000,
+)
+
+test('a draft is stored once however often it is tapped, and keeps everything when it does not get through', async () => {
+  const { world } = await openAs('driver', `${home}/mainte-apply/mainte-apply`)
+  const count = async () => (await world.records('protect-apply')).length
+  const before = await count()
+  await page.getByLabelText('当前公里数').fill('15000')
+  await world.disturb({ path: 'protect-apply/update', status: 503, times: 1 })
+  await button('暂存').click()
+  await confirm()
+  await expect.element(text(/服务器不可用/)).toBeVisible()
+  await expect.element(page.getByLabelText('当前公里数')).toHaveValue('15000')
+  const hold = button('暂存').element() as HTMLElement
+  hold.click()
+  hold.click()
+  await confirm()
+  await expect.element(text('提交成功')).toBeVisible()
+  expect(await count()).toBe(before + 1)
+})
+
+test('the total of a stored bill stays until its items change, and is right to the cent then', async () => {
+  const { world } = await openAs('driver', list, { from: '5' })
+  const [bill] = await world.records<{ id: string; expectFee: number }>('repair-apply')
+  await openAs('driver', `${home}/repair-apply/repair-apply`, { data: { id: bill!.id } }, world)
+  const total = (fee: string) => expect.element(page.getByText(fee, { exact: true })).toBeVisible()
+  await addItem('维修项目', '轮胎', '0.1', '1')
+  await addItem('维修项目', '气嘴', '0.2', '1')
+  await button('删除').first().click()
+  await button('删除').first().click()
+  await text(/气嘴/).click()
+  await page.getByLabelText('数量').fill('2')
+  await total('0.4')
+  await button('保存').click()
+  await confirm()
+  await button('暂存').click()
+  await confirm()
+  await expect.element(text('提交成功')).toBeVisible()
+  expect((await world.records<{ expectFee: number }>('repair-apply'))[0]!.expectFee).toBe(0.5)
+})
+
+test('a stored bill that cannot be loaded cannot be sent, and is loaded again on demand', async () => {
+  const world = newWorld()
+  await world.disturb({ path: 'protect-apply/get', status: 503, times: 1 })
+  const [bill] = await world.records<{ id: string }>('protect-apply')
+  await openAs('driver', `${home}/mainte-apply/mainte-apply`, { data: { id: bill!.id } }, world)
+  await expect.element(button('加载失败，点击重试')).toBeVisible()
+  await expect.element(button('暂存')).not.toBeInTheDocument()
+  await expect.element(button('提交')).not.toBeInTheDocument()
+  await button('加载失败，点击重试').click()
+  await expect.element(button('提交')).toBeEnabled()
+})
+
+test.each([
+  ['1', [['编辑', '删除'], ['详情'], ['详情'], ['编辑', '删除']]],
+  ['3', [['保养登记'], ['详情'], ['详情'], ['保养登记', '详情']]],
+  ['5', [['编辑', '删除'], ['详情'], ['详情'], ['编辑', '删除']]],
+  ['7', [['维修登记'], ['详情'], ['详情'], ['维修登记', '详情']]],
+])('what can be done with a bill of kind %s, by its status', async (from, expected) => {
+  const world = newWorld()
+  const table = { 1: 'protect-apply', 3: 'protect-register', 5: 'repair-apply', 7: 'repair-register' }[from]!
+  for (const status of [3, 2, 1, 0]) await world.add(table, { status, flowCode: `测试${status}` })
+  await openAs('driver', list, { from }, world)
+  await expect.element(text('单号：测试0')).toBeVisible()
+  const cards = [...document.querySelectorAll('.record-card')].slice(0, 4)
+  const actions = cards.map((card) => [...card.querySelectorAll('footer button')].map((one) => one.textContent!.trim()))
+  expect(actions).toEqual(expected)
+})
+
+test('deleting a bill asks for the totals again', async () => {
+  const { world } = await openAs('driver', list, { from: '1' })
+  await expect.element(text('保养次数：4次')).toBeVisible()
+  await button('删除').first().click()
+  await confirm()
+  await expect.element(text('保养次数：3次')).toBeVisible()
+  expect(await world.requests('protect-apply/delete')).toHaveLength(1)
+})
+
+test("the captain's step ends where it fails", async () => {
+  const { world } = await openAs('captain', todo)
+  await text(/的保养申请/)
+    .first()
+    .click()
+  for (const path of ['protect-apply/update', 'third/part/bill/convert']) {
+    await world.disturb({ path, code: 500, msg: `${path} 失败` })
+    await button('提交').click()
+    await confirm()
+    await expect.element(text(`${path} 失败`)).toBeVisible()
+    expect(await world.requests('/bill/flow/rest/')).toHaveLength(0)
+  }
+  await world.disturb()
+  await button('提交').click()
+  await confirm()
+  await expect.element(text('审批成功')).toBeVisible()
+  const [decision] = await world.requests('/bill/flow/rest/')
+  expect(JSON.parse(decision!.params.formData)).toMatchObject({ cost: 411, bufferFlag: 1, repairShop: 'supplier1' })
+})
+
+test('fields arrive under their codes, never over what the bill is about; only what can be filled is demanded', () => {
+  const field = (fieldCode: string, value: string, more: Partial<RepairField> = {}): RepairField => ({
+    fieldCode,
+    fieldName: fieldCode,
+    fieldType: 4,
+    value,
+    ...more,
+  })
+  const fields = [
+    field('failureType', 'f1', { valueName: '漏气' }),
+    field('repairShop', 's1', { valueName: '顺达' }),
+    field('happenPlace', '人民路', { lat: '31.230000', lng: '121.470000' }),
+    field('hidden', '', { fieldType: 99 }),
+    field('assetId', 'other'),
+    field('fields', 'other'),
+    field('expectFee', ''),
+  ]
+  expect(fieldValues(fields)).toEqual({
+    failureType: 'f1',
+    failureTypeName: '漏气',
+    repairShop: 's1',
+    repairShopName: '顺达',
+    happenPlace: '人民路',
+    lat: '31.230000',
+    lng: '121.470000',
+    hidden: '',
+  })
+  const fillable = [1, 3, 4, 5, 6, 8, 11, 12, 13].map((fieldType) => [
+    isFillable({ fieldCode: 'plan', fieldName: '', fieldType }),
+    isFillable({ fieldCode: 'unknown', fieldName: '', fieldType }),
+  ])
+  expect(fillable.map(([known]) => known)).toEqual([true, true, true, true, true, false, true, false, true])
+  expect(fillable.map(([, unknown]) => unknown)).toEqual([true, false, false, true, true, false, false, false, false])
+})
+
+test('an inspection is registered with its photos at the place where its asset is kept', async () => {
+  const { world } = await openAs('driver', `${home}/inspection-registr-list/inspection-registr-list`)
+  await button('巡检登记').first().click()
+  await expect.element(button('提交')).toBeDisabled()
+  await page.getByRole('radio', { name: '异常' }).click()
+  await send()
+  const [inspection] = await world.records('inspect-register')
+  expect(inspection).toMatchObject({ status: 1, inspectResult: '2', assetImgs: [] })
+  await until(() => expect(document.querySelector('.record-card')?.textContent).toContain('已巡检'))
+})
