@@ -231,6 +231,15 @@ describe('answers', () => {
 })
 
 describe('back', () => {
+  test("a double tap on a page's arrow closes that page alone", async () => {
+    openPage('/list')
+    openPage('/form')
+    await settle()
+    pressBack('bar')
+    pressBack('bar')
+    expect(paths()).toEqual(['/home', '/list'])
+  })
+
   test('a page may refuse, a question answers first, the last page leaves the app', async () => {
     const leave = vi.fn()
     onLeaveApp(leave)

@@ -83,7 +83,11 @@ export function loadEntry(entry: PageEntry) {
   )
 }
 
+/** When the user last went back, unless another page has come since. */
+let wentBackAt = 0
+
 function setPages(pages: readonly PageEntry[], motion: Motion) {
+  if (motion !== 'back') wentBackAt = 0
   const gone = state.pages.filter((entry) => !pages.includes(entry))
   state.motion = motion
   state.pages = pages
@@ -162,18 +166,16 @@ export function onLeaveApp(leave: () => void) {
   leaveApp = leave
 }
 
-let closedAt = 0
-
 /**
  * Every way back ends here: the bar's arrow, the phone's key, the edge swipe and the browser's button. A second tap on the
  * arrow while the page still slides out was meant for that page, not for the one that appears below it.
  */
 export function pressBack(source: BackSource, delta = 1) {
-  if (source === 'bar' && Date.now() - closedAt < 300) return
+  if (source === 'bar' && Date.now() - wentBackAt < 300) return
   if (layers.some((layer) => layer())) return
   const top = topPage.value
   if (!top || [...top.guards].reverse().some((guard) => guard(source) === true)) return
   if (!canGoBack.value) return leaveApp()
   closePage(top, delta)
-  closedAt = Date.now()
+  wentBackAt = Date.now()
 }
