@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { way } from './city.ts'
 import { page } from './engine.ts'
-import { date, time, type Call, type Row, type Routes, type World } from './world.ts'
+import { center, date, time, type Call, type Row, type Routes, type World } from './world.ts'
 
 const minute = 60_000
 /** How often a vehicle reports where it is. */
@@ -200,6 +200,7 @@ export const drivingRoutes: Routes = {
     const fix = lastFix(carOf(call))
     return fix && { lat: fix.geoPoint.lat, lng: fix.geoPoint.lon, speed: fix.speed }
   },
+  'GET /admin-api/system/company/card/get': () => center,
   'GET /admin-api/asset/info/getSanitationByAssetId': () => sites,
   'GET /admin-api/car/line-manage-point/getCollectPointInfo': (call) => collectPoints(carOf(call)),
   'GET /app-api/app-master/sanitation/getWorkSanitation'({ world, params }) {

@@ -1,7 +1,8 @@
-import { effectScope, nextTick, shallowRef } from 'vue'
+import { createApp, effectScope, nextTick, shallowRef } from 'vue'
 import { page } from 'vitest/browser'
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { playFlv } from '@/components/live-video/flv-player'
+import MapView from '@/components/map-view/map-view.vue'
 import type { Place } from '@/network/apis/car'
 import { openPage } from '@/runtime'
 import { connectHub } from '@/pages/subpages/car-manager/js/hub'
@@ -95,6 +96,52 @@ describe('playback', () => {
 })
 
 describe('maps', () => {
+  test('areas, circles and markers are drawn; a tap says what or where it hit', async () => {
+    const center = { lat: 31.23, lng: 121.47 }
+    const square = [-1, 1, 1, -1].map((east, index) => ({
+      lat: center.lat + (index < 2 ? 0.002 : -0.002),
+      lng: center.lng + east * 0.002,
+    }))
+    const [onMarker, onTap] = [vi.fn(), vi.fn()]
+    const host = document.body.appendChild(document.createElement('div'))
+    const app = createApp(MapView, {
+      style: { height: '400px' },
+      center,
+      hasPin: true,
+      markers: [{ ...square[0], id: 'corner', label: '东仓库' }],
+      lines: [{ points: square, color: '#ff0000', fill: '#00ff00' }],
+      circles: [{ ...center, radius: 40, color: '#0000ff', fill: '#0000ff' }],
+      onMarker,
+      onTap,
+    })
+    app.mount(host)
+    const canvas = await until(() => host.querySelector('canvas')!)
+    const { left, top, width } = host.getBoundingClientRect()
+    const color = (x: number, y: number) => {
+      const box = canvas.getBoundingClientRect()
+      const scale = canvas.width / box.width
+      const at = [x + left - box.left, y + top - box.top].map((length) => Math.round(length * scale)) as [
+        number,
+        number,
+      ]
+      return [...canvas.getContext('2d')!.getImageData(...at, 1, 1).data].join()
+    }
+    await until(() => expect(color(width / 2, 200)).toBe('0,0,255,255'))
+    expect(color(width / 2 + 25, 200)).toBe('0,255,0,255')
+    expect(host.querySelector('.map-view__pin')).not.toBeNull()
+
+    const tap = (x: number, y: number) => page.elementLocator(host).click({ position: { x, y } })
+    await tap(width / 2, 200)
+    await until(() => expect(onTap).toHaveBeenCalledOnce())
+    const { lat, lng } = onTap.mock.calls[0]![0] as Place
+    expect([lat, lng].map((degree) => degree.toFixed(3))).toEqual(['31.230', '121.470'])
+    // A marker's tip is its place: this one is about 47 points to the left of the middle and 55 above it.
+    await tap(width / 2 - 47, 200 - 55 - 20)
+    await until(() => expect(onMarker).toHaveBeenCalledWith(expect.objectContaining({ id: 'corner' })))
+    app.unmount()
+    host.remove()
+  })
+
   test('what is drawn, by the way a vehicle works', () => {
     const track = [{ workState: 1 }, { workState: 2 }, {}].map((segment) => ({ ...segment, waypoints: [] }))
     expect(trackLines(track, false).map(({ color }) => color)).toEqual(['#13B97D', '#237AE4', '#237AE4'])
