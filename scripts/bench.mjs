@@ -144,6 +144,17 @@ while ((await cards.count()) < 3000) {
 await slow(4)
 note('scroll through 3,000 rows: longest frame', await longestFrame(() => scroll(-6000)), 50, 'ms')
 
+// Playback at its highest speed.
+await slow(1)
+await goBack()
+const press = (name) => page.getByRole('button', { name }).first().click()
+for (const name of ['轨迹回放', /项目部/, /洒水车/, /东A/, '确定', /速度/]) await press(name)
+await page.waitForTimeout(1000)
+await slow(4)
+await press('8X')
+await page.waitForTimeout(500)
+note('playback at 8X: longest frame', await longestFrame(() => page.waitForTimeout(3000)), 50, 'ms')
+
 // A busy map.
 await slow(1)
 await page.goto(`${address}/bench/map.html`)
