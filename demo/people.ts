@@ -144,6 +144,11 @@ export const peopleRoutes: Routes = {
       companyName: person.companyName,
     }
   },
+  // Whoever is in front of the camera is the one that is looked for.
+  'POST /app-api/system/staff/face-search-living': ({ user }) => user,
+  'POST /app-api/system/staff/faceSearch': ({ params }) => params.targetUserId,
+  'POST /app-api/system/staff/face-biopsy-living': () => true,
+  'PUT /app-api/app-personwork/spot-check-detail/update': () => true,
   'GET /admin-api/system/post/list-all-simple': () =>
     Object.values(posts).map((name, index) => ({ id: index + 1, name })),
   'GET /admin-api/system/staff-leave/page': page('leaves', { ignore: ['postId'] }),

@@ -1,0 +1,53 @@
+import { effectScope } from 'vue'
+import { page } from 'vitest/browser'
+import { expect, test } from 'vitest'
+import { onAppEvent } from '@/runtime'
+import { topPage } from '@/runtime/stack'
+import type { Disturbance } from '../demo/world'
+import { button, openAs, text } from './app'
+import { newWorld, until } from './platform'
+
+const capture = '/pages/subpages/personal-manager/personal-face-auth/personal-face-auth'
+const search = '/system/staff/faceSearch'
+
+test.each<
+  [name: string, answer: Partial<Disturbance> | undefined, target: string, status: number[], words: string | RegExp]
+>([
+  ['the person that is looked for', undefined, 'u7', [3], '识别成功'],
+  ['a photo without a living face', { code: 491, msg: '请正对镜头' }, 'u7', [], '请正对镜头'],
+  ['a face that nobody has', { code: 500, msg: '未找到匹配人员' }, 'u7', [1], '未找到匹配人员'],
+  ['no connection to the platform', { status: 503 }, 'u7', [], /服务器不可用/],
+])('a spot check of %s', async (_, answer, targetUserId, status, words) => {
+  const world = newWorld()
+  if (answer) await world.disturb({ path: search, ...answer })
+  const fromParameter = { channel: 4, targetUserId, taskId: 'detail1', realTaskId: 'task1' }
+  await openAs('manager', capture, { from: 4, fromParameter }, world)
+  let heard = 0
+  const scope = effectScope()
+  scope.run(() => onAppEvent('personalCheck', () => heard++))
+  await until(() => expect(document.querySelector('video')?.videoWidth).toBeGreaterThan(0))
+  await expect.element(text('准备中...')).not.toBeInTheDocument()
+  await button('识别').click()
+  await expect.element(text(words)).toBeVisible()
+  await until(async () => {
+    const recorded = await world.requests('spot-check-detail/update')
+    expect(recorded.map(({ params }) => params.faceSearchStatus)).toEqual(status)
+    expect(heard).toBe(status.length)
+  })
+  if (status[0] === 3) await until(() => expect(topPage.value?.path).not.toBe(capture))
+  else await expect.element(text(/还有4次机会/)).toBeVisible()
+  scope.stop()
+})
+
+test('an identity photo is handed over once it is confirmed', async () => {
+  const { world, answers } = await openAs('manager', '/pages/common/idphoto-camera/idphoto-camera')
+  await until(() => expect(document.querySelector('.live-camera__shutter:enabled')).not.toBeNull())
+  await button('拍照').click()
+  await button('重拍').click()
+  await button('拍照').click()
+  await button('使用照片').click()
+  await until(() => expect(topPage.value?.path).toBe('/pages/profile/profile'))
+  const photos = (await world.requests('/file/upload')).length
+  expect([photos, answers.map(([name]) => name)]).toEqual([2, ['onResult']])
+  expect(page.getByRole('button', { name: '拍照' }).elements()).toHaveLength(0)
+})
