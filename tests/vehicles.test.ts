@@ -5,6 +5,7 @@ import { playFlv } from '@/components/live-video/flv-player'
 import MapView from '@/components/map-view/map-view.vue'
 import type { Place } from '@/network/apis/car'
 import { openPage } from '@/runtime'
+import { pressBack } from '@/runtime/stack'
 import { connectHub } from '@/pages/subpages/car-manager/js/hub'
 import { siteMarkers, trackLines } from '@/pages/subpages/car-manager/js/layers'
 import { useCameras } from '@/pages/subpages/car-manager/js/use-cameras'
@@ -176,6 +177,17 @@ describe('maps', () => {
     await until(() => expect(plates()).toEqual(['东A·10006']))
     await new Promise((resolve) => setTimeout(resolve, 1500))
     expect(plates()).toEqual(['东A·10006'])
+  })
+
+  test('the live map asks again when it comes back into view', async () => {
+    const { world } = await openAs('captain', live, { data: target(1) })
+    const asked = (times: number) =>
+      until(async () => expect(await world.requests('getCarGpsRecord1')).toHaveLength(times))
+    await asked(1)
+    openPage('/pages/message/message-detail')
+    await until(() => expect(document.querySelector('[data-path$="message-detail"] .app-page')).not.toBeNull())
+    pressBack('phone')
+    await asked(2)
   })
 
   test('a day without a track shows where the vehicle was last seen, and has nothing to play', async () => {

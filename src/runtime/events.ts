@@ -17,5 +17,3 @@ export function onAppEvent<T = void>(name: string, listener: (payload: T) => voi
     if (!group.size) listeners.delete(name)
   })
 }
-
-export const appListenerCount = () => [...listeners.values()].reduce((sum, group) => sum + group.size, 0)
