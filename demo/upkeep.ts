@@ -121,7 +121,13 @@ const ruleModels = ['洒水车例行保养', '扫路车例行保养', '压缩车
   ],
 }))
 
-/** What a repair application asks for; each kind of control occurs. */
+/** What a repair application asks for; each kind of control occurs in one of the two sets. */
+const shopFields = [
+  { fieldCode: 'happenTime', fieldName: '故障日期', fieldType: 3, required: true },
+  { fieldCode: 'repairType', fieldName: '维修方式', fieldType: 11, required: false },
+  { fieldCode: 'repairShop', fieldName: '建议修理厂', fieldType: 4, required: false },
+  { fieldCode: 'remark', fieldName: '故障描述', fieldType: 1, required: true },
+]
 const repairFields = [
   { fieldCode: 'failureType', fieldName: '故障类型', fieldType: 4, required: true },
   { fieldCode: 'happenTime', fieldName: '故障时间', fieldType: 13, required: true },
@@ -258,7 +264,9 @@ export const upkeepRoutes: Routes = {
   'GET /admin-api/asset/protect-apply/getProtectMileage': ({ params }) => 12_000 + String(params.assetId).length * 100,
   'GET /admin-api/asset/repair-apply/getRepairMileage': () => 11_800,
   'GET /app-api/app-asset/protect-remind/page': page('protect-remind'),
-  'GET /app-api/app-asset/repair-apply-field-group/getByAssetTypeId': () => ({ fields: repairFields }),
+  'GET /app-api/app-asset/repair-apply-field-group/getByAssetTypeId': ({ params }) => ({
+    fields: params.assetTypeId === '29' ? shopFields : repairFields,
+  }),
   'GET /app-api/app-asset/repair-failure-type/getAllInUse': () =>
     ['制动异响', '轮胎漏气', '水泵故障', '电路故障'].map((name, index) => ({ id: `fault${index + 1}`, name })),
   'GET /app-api/app-asset/maintenance-owner/getByAssetTypeId': () => ({ ownerId: 'owner1', ownerName: '刘建军' }),
