@@ -6,6 +6,8 @@ import MapView from '@/components/map-view/map-view.vue'
 import type { Place } from '@/network/apis/car'
 import { openPage } from '@/runtime'
 import { pressBack } from '@/runtime/stack'
+import WorkStatus from '@/pages/subpages/car-manager/components/car-work-control-status/car-work-control-status.vue'
+import { alarmRows } from '@/pages/subpages/car-manager/js/alarm-rows'
 import { connectHub } from '@/pages/subpages/car-manager/js/hub'
 import { siteMarkers, trackLines } from '@/pages/subpages/car-manager/js/layers'
 import { useCameras } from '@/pages/subpages/car-manager/js/use-cameras'
@@ -325,6 +327,41 @@ describe('cameras', () => {
     hub.close()
     await expect(connectHub(`${location.origin}/nothing`, 'GpsHub', {}).invoke('any')).rejects.toThrow()
   })
+})
+
+test('a fall of efficiency is a fall, and a change of weight is a share of what it was', () => {
+  const shown = (isCollection: boolean) => {
+    const data = { workEfficiency: 0.45, daysWorkEfficiency: 0.5, emptyEfficiency: 0.4, dayWeight: 9, daysWeight: 6 }
+    const host = document.createElement('div')
+    const app = createApp(WorkStatus, { data, isCollection })
+    app.mount(host)
+    const changes = [...host.querySelectorAll('b')].map(({ textContent, style }) => [textContent, style.color])
+    app.unmount()
+    return changes
+  }
+  expect(shown(false)).toEqual([
+    ['-5.0%', 'var(--danger)'],
+    ['+40.0%', 'var(--danger)'],
+  ])
+  expect(shown(true)).toEqual([['+50.0%', 'var(--success)']])
+})
+
+test('the judgement of an oil alarm is its state', () => {
+  const [, state] = alarmRows[1]![0]!
+  const stateOf = (alarm: object) => (state as (alarm: object) => unknown)(alarm)
+  expect(stateOf({ feedbackState: 1, feedbackValidFlag: 1 })).toBe('有效')
+  expect(stateOf({ feedbackState: 2, feedbackValidFlag: 0 })).toBe('无效')
+  expect(stateOf({ feedbackState: 2 })).toBe('有效')
+})
+
+test("the profile's video link plays; a kind of vehicle without a template has no fields", async () => {
+  const { world } = await openAs('captain', `${home}/car/car-detail`, { id: 'car1' })
+  await button('视频监控').click()
+  await until(() => expect(document.querySelector('video')?.currentTime).toBeGreaterThan(0))
+  await world.disturb({ path: 'getFieldGroupListByAssetType', code: 0 })
+  openPage(`${home}/car/car-detail-basic-info`, { data: { id: 'car1', typeName: '洒水车', code: 'ZC1' } })
+  await expect.element(text('ZC1')).toBeVisible()
+  expect(page.getByRole('progressbar').elements()).toHaveLength(0)
 })
 
 test.each([
