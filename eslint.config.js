@@ -39,4 +39,5 @@ export default ts.config(
     },
   },
   oneWay,
+  { files: ['tests/**'], rules: { 'vue/one-component-per-file': 'off' } },
 )

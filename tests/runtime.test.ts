@@ -1,4 +1,4 @@
-import { createApp, defineComponent, h, nextTick, onUnmounted, type App as VueApp } from 'vue'
+import { createApp, defineComponent, effectScope, h, nextTick, onUnmounted, type App as VueApp } from 'vue'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import App from '@/App.vue'
 import {
@@ -260,7 +260,8 @@ describe('back', () => {
 
   test("the browser's button closes one page at a time and shows nothing in the address", async () => {
     const address = location.href
-    useBrowserHistory()
+    const scope = effectScope()
+    scope.run(useBrowserHistory)
     openPage('/list', { id: 'secret' })
     openPage('/form')
     await settle()
@@ -270,6 +271,8 @@ describe('back', () => {
       await until(() => expect(paths()).toEqual(left))
       await settle()
     }
+    // The history belongs to the test runner again.
+    scope.stop()
   })
 })
 

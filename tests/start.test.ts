@@ -8,6 +8,9 @@ import { store } from '@/store'
 import { showApp } from './app'
 import { until } from './platform'
 
+// A step back in the browser's history would take the test runner away.
+vi.mock('@/runtime/browser-history', () => ({ useBrowserHistory: () => {} }))
+
 const login = '/pages/login/login'
 const home = '/pages/home/home'
 const picture = { id: 1, showFlag: 1, url: 'data:,' }

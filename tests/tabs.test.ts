@@ -10,6 +10,9 @@ import { store } from '@/store'
 import { button, openAs, showApp, text } from './app'
 import { until } from './platform'
 
+// A step back in the browser's history would take the test runner away.
+vi.mock('@/runtime/browser-history', () => ({ useBrowserHistory: () => {} }))
+
 afterEach(() => {
   vi.restoreAllMocks()
   Object.assign(device.system, { os: '' })
