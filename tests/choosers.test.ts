@@ -116,7 +116,7 @@ describe('trees', () => {
     ])
   })
 
-  test('5,000 nodes open without a pause, and only what can be seen is drawn', async () => {
+  test('5,000 nodes open without a pause', () => {
     const records = Array.from({ length: 5000 }, (_, id) => ({
       id,
       parentId: id % 50 ? Math.floor(id / 50) * 50 : undefined,
@@ -124,9 +124,10 @@ describe('trees', () => {
     const begun = performance.now()
     const tree = useTree(flatTree(records))
     expect([tree.rows.length, performance.now() - begun < 100]).toEqual([5000, true])
+  })
 
+  test('bills are narrowed to the kinds that were chosen in the tree', async () => {
     const { world } = await openAs('captain', '/pages/home/my-to-do-list/my-to-do-list')
-    for (const _ of [1, 2]) await world.add('nothing', {})
     await text('筛选').click()
     await text('保养申请').last().click()
     await page.getByRole('checkbox').nth(1).click()

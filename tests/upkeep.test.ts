@@ -149,6 +149,9 @@ test('the total of a stored bill stays until its items change, and is right to t
   await button('暂存').click()
   await confirm()
   await expect.element(text('提交成功')).toBeVisible()
+  // What has just been held cannot be handed in as another bill while the page leaves.
+  await button('提交').click()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
   expect((await world.records<{ expectFee: number }>('repair-apply'))[0]!.expectFee).toBe(0.5)
 })
 

@@ -361,7 +361,8 @@ test("the profile's video link plays; a kind of vehicle without a template has n
   await world.disturb({ path: 'getFieldGroupListByAssetType', code: 0 })
   openPage(`${home}/car/car-detail-basic-info`, { data: { id: 'car1', typeName: '洒水车', code: 'ZC1' } })
   await expect.element(text('ZC1')).toBeVisible()
-  expect(page.getByRole('progressbar').elements()).toHaveLength(0)
+  await expect.element(page.getByRole('progressbar')).not.toBeInTheDocument()
+  expect(text(/加载失败/).elements()).toHaveLength(0)
 })
 
 test.each([

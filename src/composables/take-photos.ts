@@ -1,6 +1,6 @@
 import { showFailure } from '@/common/failure'
 import { offerSettings, requestPermissions } from '@/common/js/permission-desc'
-import { locationService } from '@/common/js/location'
+import { locationService, placeOf } from '@/common/js/location'
 import { $util } from '@/common/js/util'
 import type { Stamp } from '@/common/watermark'
 import { pickPictures, system, type PictureSource } from '@/device'
@@ -9,16 +9,13 @@ import { choose } from '@/runtime'
 /** How long a photo waits for its position; without one it is stamped with the time alone. */
 const positionPatience = 6000
 
-const coordinate = (value: number) => value.toFixed(6)
-
 /** Where the phone is now. Each photo gets a position of its own, never that of an earlier one. */
 export async function measureStamp(): Promise<Stamp> {
   const position = await Promise.race([
     locationService.getNewLocation({ geocode: true, isOnceLocationLatest: false }).catch(() => undefined),
     new Promise<undefined>((resolve) => setTimeout(resolve, positionPatience)),
   ])
-  if (!position) return { address: '', lat: '', lng: '' }
-  return { address: position.fullAddress, lat: coordinate(position.latitude), lng: coordinate(position.longitude) }
+  return position ? placeOf(position) : { address: '', lat: '', lng: '' }
 }
 
 /** Lets the user look at a photo with its time and place on it; undefined when they do not want it. */

@@ -1,5 +1,5 @@
 import { showFailure } from '@/common/failure'
-import { ask, toast, usePage } from '@/runtime'
+import { ask, toast, usePage, type Page } from '@/runtime'
 
 export interface Submission<T> {
   /** Says what is missing; nothing is asked or sent then. */
@@ -13,13 +13,15 @@ export interface Submission<T> {
   then?: (answer: T) => void | Promise<void>
 }
 
+/** A page sends one thing at a time: a bill that has just been held cannot be handed in as another one. */
+const busyPages = new WeakSet<Page>()
+
 /**
- * The road of everything that is written: check, ask, cover the screen, send, say so, tell the opener, leave. It is busy
- * from the first tap until the page has gone, so nothing is sent twice, and a failure leaves the page as it was.
+ * The road of everything that is written: check, ask, cover the screen, send, say so, tell the opener, leave. The page is
+ * busy from the first tap until it has gone, so nothing is sent twice, and a failure leaves it as it was.
  */
 export function useSubmit<T>({ check, ask: question = '是否提交？', send, done = '提交成功', then }: Submission<T>) {
   const page = usePage()
-  let busy = false
 
   const leave = () => {
     page.answer('refreshList')
@@ -44,8 +46,8 @@ export function useSubmit<T>({ check, ask: question = '是否提交？', send, d
   }
 
   return async () => {
-    if (busy) return
-    busy = true
-    await run().finally(() => (busy = false))
+    if (busyPages.has(page)) return
+    busyPages.add(page)
+    await run().finally(() => busyPages.delete(page))
   }
 }

@@ -8,6 +8,13 @@ export interface LocationResult extends DevicePosition {
   fullAddress: string
 }
 
+/** A place as forms send it and photos show it. */
+export const placeOf = ({ latitude, longitude, fullAddress }: LocationResult) => ({
+  address: fullAddress,
+  lat: latitude.toFixed(6),
+  lng: longitude.toFixed(6),
+})
+
 /** Why there is no position, to be shown in place of the address. */
 export interface LocationFailure {
   errorMessage: string

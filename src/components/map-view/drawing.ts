@@ -39,12 +39,13 @@ export interface Drawing {
   circles: readonly MapCircle[]
 }
 
-/** Where a place lies on the whole world's map, from 0 to 1; computed once for each line. */
+/** Where a place lies on the whole world's map, from 0 to 1. */
 const project = ({ lat, lng }: Point): [number, number] => {
   const sine = Math.sin((lat * Math.PI) / 180)
   return [lng / 360 + 0.5, 0.5 - Math.log((1 + sine) / (1 - sine)) / (4 * Math.PI)]
 }
 
+/** Projecting a long line takes a while, and lines do not change. */
 const paths = new WeakMap<readonly Point[], Float64Array>()
 
 function pathOf(points: readonly Point[]) {
@@ -144,11 +145,10 @@ export class Painter {
 
   /** What the canvas covers, in the map's own points. */
   private bounds() {
-    const { width, height } = this.canvas.getBoundingClientRect()
     const frame = this.map.getContainer().getBoundingClientRect()
     const box = this.canvas.getBoundingClientRect()
     const min = this.map.containerPointToLayerPoint([box.left - frame.left, box.top - frame.top])
-    return { min, max: { x: min.x + width, y: min.y + height } }
+    return { min, max: { x: min.x + box.width, y: min.y + box.height } }
   }
 
   private paintLine(

@@ -29,10 +29,6 @@ export interface CarAlarm {
   feedbackValidFlag?: 0 | 1 | null
 }
 
-/** How an alarm has been judged. */
-export const alarmMark = ({ feedbackValidFlag: flag }: Pick<CarAlarm, 'feedbackValidFlag'>) =>
-  flag === undefined || flag === null ? '未标记' : flag ? '有效' : '无效'
-
 /** An alarm with what its kind measures; the kinds share some fields. */
 export interface CarAlarmDetail extends CarAlarm {
   equipmentNo?: string

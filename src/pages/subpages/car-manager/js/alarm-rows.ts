@@ -1,7 +1,8 @@
+import { alarmMark } from '@/common/alarm-mark'
 import { dictTypes } from '@/common/js/dictionary'
 import { $util } from '@/common/js/util'
 import type { DetailRow } from '@/components/detail-rows/rows'
-import { alarmMark, type CarAlarmDetail } from '@/network/apis/car'
+import type { CarAlarmDetail } from '@/network/apis/car'
 
 type Row = DetailRow<CarAlarmDetail>
 type Field = keyof CarAlarmDetail

@@ -15,17 +15,17 @@ export interface MonitorTarget {
 }
 
 const collectingTypes = [29, 36]
-export const workTypeOf = (typeNum = 0) => (collectingTypes.includes(typeNum) ? 4 : typeNum)
+const workTypeOf = (typeNum = 0) => (collectingTypes.includes(typeNum) ? 4 : typeNum)
 
 export const targetOf = (
-  { assetId = '', name, deviceNum, typeNum = 0 }: CarNode,
-  workDayStr = today(),
+  { assetId = '', name, deviceNum, typeNum = 0 }: Pick<CarNode, 'assetId' | 'name' | 'deviceNum' | 'typeNum'>,
+  workDayStr?: string,
 ): MonitorTarget => ({
   assetId,
   carNo: name,
   deviceNum,
   lineWorkType: workTypeOf(typeNum),
-  workDayStr,
+  workDayStr: workDayStr || today(),
   typeNum,
 })
 

@@ -1,5 +1,7 @@
 import dayjs from 'dayjs'
 import { dictTypes, getSystemDictText } from '@/common/js/dictionary'
+import { placeOf, type LocationResult } from '@/common/js/location'
+import type { DetailRow } from '@/components/detail-rows/rows'
 import type { RepairApplication, RepairField } from '@/network/apis/mainte'
 
 /** Fields whose value is a code of a dictionary. */
@@ -18,6 +20,11 @@ export const timeFormat = ({ fieldType }: RepairField) => (fieldType === 13 ? 'Y
 export function isFillable({ fieldCode, fieldType }: RepairField): boolean {
   if (fieldType === 12) return fieldCode === 'tyreRepairOrReplace'
   return [1, 5, 6].includes(fieldType) || ([3, 4, 11, 13].includes(fieldType) && choosable.includes(fieldCode))
+}
+
+export function placeField(place: LocationResult): Partial<RepairField> {
+  const { address, ...coordinates } = placeOf(place)
+  return { value: address, ...coordinates }
 }
 
 /** The fields with what a stored application has in them. */
@@ -50,3 +57,12 @@ export function fieldValues(fields: readonly RepairField[]): Record<string, unkn
   }
   return values
 }
+
+/** What an application says about its vehicle. */
+export const vehicleRows: DetailRow<RepairApplication>[] = [
+  ['资产类型', 'assetTypeName'],
+  ['资产名称', 'assetName'],
+  ['资产编码', 'assetId'],
+  ['资产使用人', 'empUserName'],
+  ['资产维保负责人', 'repairUserName'],
+]
