@@ -3,24 +3,7 @@ import prettier from 'eslint-config-prettier'
 import vue from 'eslint-plugin-vue'
 import globals from 'globals'
 import ts from 'typescript-eslint'
-
-/** Each layer may use those before it, never those after it. */
-const layers = ['runtime', 'device', 'store', 'network', 'common', 'composables', 'components', 'pages']
-
-const oneWay = layers.map((layer, index) => ({
-  files: [`src/${layer}/**`],
-  rules: {
-    'no-restricted-imports': [
-      'error',
-      {
-        patterns: layers.slice(layer === 'pages' ? index : index + 1).map((above) => ({
-          group: [`@/${above}`, `@/${above}/**`],
-          message: layer === 'pages' ? 'Pages meet through routes.' : `src/${layer} lies below src/${above}.`,
-        })),
-      },
-    ],
-  },
-}))
+import { oneWay } from './build/layers.mjs'
 
 export default ts.config(
   { ignores: ['**/dist', 'android', 'ios', 'src/components.d.ts'] },
@@ -38,6 +21,6 @@ export default ts.config(
       'vue/no-v-html': 'error',
     },
   },
-  oneWay,
+  { files: ['src/**'], plugins: { layers: { rules: { 'one-way': oneWay } } }, rules: { 'layers/one-way': 'error' } },
   { files: ['tests/**'], rules: { 'vue/one-component-per-file': 'off' } },
 )

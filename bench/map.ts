@@ -1,5 +1,5 @@
 import { createApp, h, ref } from 'vue'
-import MapView from '@/components/map-view/map-view.vue'
+import MapView from '@/components/map/map-view.vue'
 
 /** A busy day on one map: 2,000 labelled markers, 1,000 lines and a track of 20,000 fixes. */
 const place = (number: number) => ({

@@ -1,41 +1,30 @@
 import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
-import { resolve } from 'node:path'
+import { basename, relative, resolve } from 'node:path'
 import type { Plugin } from 'vite'
+import { homes } from './homes.mjs'
 
 const src = resolve(import.meta.dirname, '../src')
-
-/** A tag says where its component lives: `cm-car-cell` belongs to the vehicle pages, `d-navbar` to everybody. */
-const homes: Record<string, string> = {
-  h: 'pages/home',
-  w: 'pages/workbench',
-  m: 'pages/message',
-  b: 'pages/subpages/board',
-  em: 'pages/subpages/event-manager',
-  pm: 'pages/subpages/personwork-manager',
-  sm: 'pages/subpages/safe-manager',
-  mm: 'pages/subpages/mainte-manager',
-  cm: 'pages/subpages/car-manager',
-  am: 'pages/subpages/asset-manager',
-  plm: 'pages/subpages/personal-manager',
-  se: 'pages/subpages/sanitation-env',
-  ms: 'pages/subpages/mobile-station',
-  bm: 'pages/subpages/barrier-manager',
-  com: 'pages/subpages/course-manager',
-  my: 'pages/subpages/profile',
-}
 
 const kebab = (name: string) => name.replace(/(?!^)([A-Z])/g, '-$1').toLowerCase()
 const pascal = (tag: string) => tag.replace(/(?:^|-)(\w)/g, (_, letter: string) => letter.toUpperCase())
 
-/** The file behind a tag, relative to src/. */
-export function componentFile(name: string): string | undefined {
-  const tag = kebab(name)
-  const [prefix = '', ...rest] = tag.split('-')
-  const home = homes[prefix]
-  const own = rest.join('-')
-  const file = home ? `${home}/components/${own}/${own}.vue` : `components/${tag}/${tag}.vue`
-  return existsSync(resolve(src, file)) ? file : undefined
+/** Which file each tag stands for: components are known by their file's name, wherever below `components/` it lies. */
+function findComponents() {
+  const files = new Map<string, string>()
+  for (const [prefix, home] of [['', ''], ...Object.entries(homes)] as const) {
+    const directory = resolve(src, home, 'components')
+    if (!existsSync(directory)) continue
+    for (const path of readdirSync(directory, { recursive: true, encoding: 'utf8' })) {
+      if (!path.endsWith('.vue')) continue
+      const tag = (prefix && `${prefix}-`) + basename(path, '.vue')
+      const file = relative(src, resolve(directory, path)).replace(/\\/g, '/')
+      if (files.has(tag)) throw new Error(`Two components are called <${tag}>: ${files.get(tag)} and ${file}`)
+      files.set(tag, file)
+    }
+  }
+  return files
 }
+let components = findComponents()
 
 /** Resolver of the build: pages use components without importing them. */
 export function resolveComponent(name: string) {
@@ -43,20 +32,13 @@ export function resolveComponent(name: string) {
     const directory = kebab(name.slice(3))
     return { name: name.slice(3), from: `vant/es/${directory}/index`, sideEffects: `vant/es/${directory}/style/index` }
   }
-  const file = componentFile(name)
+  const file = components.get(kebab(name))
   return file && `@/${file}`
 }
 
 /** Tells the type checker which component each tag stands for. */
 function writeComponentTypes() {
-  const tags = Object.entries({ '': '', ...homes }).flatMap(([prefix, home]) => {
-    const directory = resolve(src, home, 'components')
-    return existsSync(directory) ? readdirSync(directory).map((name) => (prefix ? `${prefix}-${name}` : name)) : []
-  })
-  const lines = tags.flatMap((tag) => {
-    const file = componentFile(pascal(tag))
-    return file ? [`    ${pascal(tag)}: (typeof import('./${file}'))['default']`] : []
-  })
+  const lines = [...components].map(([tag, file]) => `    ${pascal(tag)}: (typeof import('./${file}'))['default']`)
   const text = `// Written by the build from the component directories.
 export {}
 
@@ -71,9 +53,14 @@ ${lines.sort().join('\n')}
 }
 
 export function componentTypes(): Plugin {
+  const update = (path: string) => {
+    if (!path.endsWith('.vue')) return
+    components = findComponents()
+    writeComponentTypes()
+  }
   return {
     name: 'component-types',
     buildStart: writeComponentTypes,
-    configureServer: ({ watcher }) => void watcher.on('add', writeComponentTypes).on('unlink', writeComponentTypes),
+    configureServer: ({ watcher }) => void watcher.on('add', update).on('unlink', update),
   }
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { billAddress } from '@/pages/home/components/my-to-do-list-item/bill-address'
+import { billAddress } from '@/pages/home/components/bill-address'
 import { parseAddress } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import { button, openAs, text } from './app'

@@ -1,6 +1,6 @@
 import { type Id } from '@/store'
 import { get, getAt, put, putAt, remove } from './operation'
-import type { Page } from './operation'
+import type { Rows } from './operation'
 
 export interface Asset {
   id: Id
@@ -216,9 +216,9 @@ const billFamily = (kind: string) => billFamilies[kind] ?? ''
 export const APIMainte = {
   scanAssetInfo: get<ScannedAsset | undefined>('/admin-api/asset/info/carAssetDetail'),
   assetTypes: get<AssetType[]>('/admin-api/master/asset-type/list'),
-  assets: get<Page<Asset>>('/app-api/app-asset/info/page'),
+  assets: get<Rows<Asset>>('/app-api/app-asset/info/page'),
   carList: get('/app-api/app-asset/info/car-maintenancePage'),
-  list: getAt<Page<UpkeepBill>>('/app-api/app-asset/', (kind) => `${billFamily(kind)}page`),
+  list: getAt<Rows<UpkeepBill>>('/app-api/app-asset/', (kind) => `${billFamily(kind)}page`),
   listTotal: getAt<{ count?: number; fee?: number } | undefined>(
     '/app-api/app-asset/',
     (kind) => `${billFamily(kind)}statistics`,
@@ -226,7 +226,7 @@ export const APIMainte = {
   mainteApply: putAt('/app-api/app-asset/protect-apply/'),
   mainteRule: get('/app-api/app-asset/protect-rule/list-simple'),
   mainteRuleByModel: get<{ fields?: MainteRule[] } | undefined>('/admin-api/asset/protect-rule/get'),
-  mainteRuleModel: get<Page<RuleModel>>('/admin-api/asset/protect-rule/page'),
+  mainteRuleModel: get<Rows<RuleModel>>('/admin-api/asset/protect-rule/page'),
   mainteDetail: get<BillRecords<MainteApplication>>('/app-api/app-asset/protect-apply/get'),
   mainteApprovalDetail: get<BillRecords<MainteApplication>>('/app-api/app-asset/protect-apply/billForm'),
   mainteDelete: remove('/app-api/app-asset/protect-apply/delete'),
@@ -237,7 +237,7 @@ export const APIMainte = {
   mainteRegisterDetail: get<UpkeepRegister>('/app-api/app-asset/protect-register/get'),
   mainteRegisterApprovalDetail: get<BillRecords<MainteApplication>>('/app-api/app-asset/protect-register/billForm'),
   mainteRegister: put('/app-api/app-asset/protect-register/submit'),
-  mainteReminder: get<Page<MainteReminder>>('/app-api/app-asset/protect-remind/page'),
+  mainteReminder: get<Rows<MainteReminder>>('/app-api/app-asset/protect-remind/page'),
   mainteReminderDetail: get('/app-api/app-asset/protect-remind/get'),
   repairFaultType: get<{ id: Id; name: string }[]>('/app-api/app-asset/repair-failure-type/getAllInUse'),
   repairApply: putAt('/app-api/app-asset/repair-apply/'),
@@ -251,7 +251,7 @@ export const APIMainte = {
   repairRegisterDetail: get<UpkeepRegister>('/app-api/app-asset/repair-register/get'),
   repairRegisterApprovalDetail: get<BillRecords<RepairApplication>>('/app-api/app-asset/repair-register/billForm'),
   repairRegister: put('/app-api/app-asset/repair-register/submit'),
-  inspectionList: get<Page<AssetInspection>>('/app-api/app-asset/inspect-register/page'),
+  inspectionList: get<Rows<AssetInspection>>('/app-api/app-asset/inspect-register/page'),
   inspectionDetail: get<AssetInspection>('/app-api/app-asset/inspect-register/get'),
   inspectionRegister: put('/app-api/app-asset/inspect-register/update'),
 }

@@ -1,7 +1,7 @@
 import { type Id } from '@/store'
 import { request } from '../request'
 import { get } from './operation'
-import type { Page } from './operation'
+import type { Rows } from './operation'
 
 export interface Notice {
   id: Id
@@ -17,6 +17,6 @@ export interface Notice {
 /** Notices. */
 export const APIMessage = {
   unreadMessagesNumber: get<{ messageCount?: number }>('/admin-api/system/notify-message/findNotifyCount'),
-  list: get<Page<Notice>>('/admin-api/system/notify-message/msg/page'),
+  list: get<Rows<Notice>>('/admin-api/system/notify-message/msg/page'),
   readMsg: (messageId: Id) => request({ path: `/admin-api/system/notify-message/read/${messageId}`, method: 'PUT' }),
 }

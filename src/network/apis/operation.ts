@@ -1,7 +1,7 @@
 import { request, type Params, type RequestOptions } from '../request'
 
 /** One page of a longer list. */
-export interface Page<T> {
+export interface Rows<T> {
   list?: T[]
   total?: number
 }

@@ -1,6 +1,6 @@
 import type { Id } from '@/store'
 import { request, type Params } from '../request'
-import { type Page, get, post, put, remove, saveAs } from './operation'
+import { type Rows, get, post, put, remove, saveAs } from './operation'
 
 /** Somebody leaves the company. */
 export interface StaffLeave {
@@ -42,7 +42,7 @@ export const APIPersonal = {
   userList: get('/admin-api/system/staff/page'),
   updateUserInfo: put('/admin-api/system/staff/update'),
   userCer: put('/admin-api/system/staff/authentication'),
-  leaveList: get<Page<StaffLeave>>('/admin-api/system/staff-leave/page'),
+  leaveList: get<Rows<StaffLeave>>('/admin-api/system/staff-leave/page'),
   leaveRegister: saveAs<Id>('/admin-api/system/staff-leave/'),
   deleteLeaveRegister: remove('/admin-api/system/staff-leave/delete'),
   leaveRegisterDetail: get<StaffLeave>('/admin-api/system/staff-leave/get'),

@@ -1,7 +1,7 @@
 import { store, type AppInfo, type Id, type UserInfo } from '@/store'
 import { request } from '../request'
 import { get, post } from './operation'
-import type { Page } from './operation'
+import type { Rows } from './operation'
 
 export interface AppVersion {
   appVersion: string
@@ -65,7 +65,7 @@ export const APIProfile = {
   userInfo: (staffId: Id = '') => request<UserInfo>({ path: '/app-api/system/staff/get', parameter: { staffId } }),
   updatePassword: post('/app-api/system/my/updatePassword'),
   feedback: post('/app-api/system/app-user-info/create-feedback'),
-  feedbackRecord: get<Page<Feedback>>('/admin-api/system/feedback/page'),
+  feedbackRecord: get<Rows<Feedback>>('/admin-api/system/feedback/page'),
   feedbackReplyRecord: get<FeedbackReply[]>('/admin-api/system/feedback-item/findFeedbackItem'),
   aboutMe: get<string>('/app-api/system/app-user-info/getAbout'),
   appVersion: get<AppVersion | undefined>('/app-api/system/app-user-info/page'),

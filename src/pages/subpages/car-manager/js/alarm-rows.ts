@@ -1,7 +1,7 @@
 import { alarmMark } from '@/common/alarm-mark'
 import { dictTypes } from '@/common/js/dictionary'
 import { $util } from '@/common/js/util'
-import type { DetailRow } from '@/components/detail-rows/rows'
+import type { DetailRow } from '@/components/detail/rows'
 import type { CarAlarmDetail } from '@/network/apis/car'
 
 type Row = DetailRow<CarAlarmDetail>

@@ -1,4 +1,4 @@
-import type { MapLine, MapMarker } from '@/components/map-view/drawing'
+import type { MapLine, MapMarker } from '@/components/map/drawing'
 import type { CollectPoint, GpsSegment, Place, RoadItem, Site } from '@/network/apis/car'
 
 export const colors = { working: '#13B97D', empty: '#237AE4', road: '#A7AEC1' }

@@ -1,4 +1,4 @@
-import { playFlv } from '@/components/live-video/flv-player'
+import { playFlv } from '@/components/media/flv-player'
 import { randomId } from '@/device'
 import { settings } from '@/settings'
 import { socketVendor } from './vendor-addresses'

@@ -1,4 +1,4 @@
-import { isFlv, type VideoStream } from '@/components/live-video/stream'
+import { isFlv, type VideoStream } from '@/components/media/stream'
 import { httpRequest, randomId, system } from '@/device'
 import { APICar, type CarNode, type VideoEquipment } from '@/network/apis/car'
 import { settings } from '@/settings'

@@ -1,5 +1,5 @@
 import { dictTypes, getSystemDictText } from '@/common/js/dictionary'
-import type { State } from '@/components/d-state/state-colors'
+import type { State } from '@/components/list/state-colors'
 
 const stateOf =
   (dictType: string, types: Record<string, number>) =>

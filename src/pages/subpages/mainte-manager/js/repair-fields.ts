@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { dictTypes, getSystemDictText } from '@/common/js/dictionary'
 import { placeOf, type LocationResult } from '@/common/js/location'
-import type { DetailRow } from '@/components/detail-rows/rows'
+import type { DetailRow } from '@/components/detail/rows'
 import type { RepairApplication, RepairField } from '@/network/apis/mainte'
 
 /** Fields whose value is a code of a dictionary. */

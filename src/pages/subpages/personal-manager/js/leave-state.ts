@@ -1,5 +1,5 @@
 import { dictTypes, getSystemDictText } from '@/common/js/dictionary'
-import type { State } from '@/components/d-state/state-colors'
+import type { State } from '@/components/list/state-colors'
 
 const types: Record<number, number> = { 4: 3, 5: 2, 6: 3, 7: 3, [-1]: 3, [-2]: 3 }
 

@@ -1,0 +1,45 @@
+import { request, type Params } from '../../request'
+import { get, post, put, jsonBody } from '../operation'
+
+/** When and where staff work: plans, attendance, filings, overtime and spot checks. */
+export const attendance = {
+  planList: post('/app-api/app-personwork/work-plan/plan-item-page'),
+  scheduList: get('/admin-api/personwork/work-duration/list'),
+  gridList: post('/app-api/app-master/grid/select-grid'),
+  updateSchedu: put('/app-api/app-personwork/work-plan/plan-update'),
+  cancelSchedu: (parameter: Params) =>
+    request({
+      path: '/admin-api/personwork/work-plan-item/cancle-batch',
+      method: 'DELETE',
+      parameter,
+      header: jsonBody,
+    }),
+  attendanceRecord: post('/app-api/app-personwork/attendant-report/report-page'),
+  myAttendanceRecord: get('/app-api/app-personwork/attendant-report/self-report'),
+  absenteeismRecord: post('/app-api/app-personwork/attendant-report/absent-page'),
+  myAbsenteeismRecord: get('/app-api/app-personwork/attendant-report/self-absent'),
+  personalReport: post('/admin-api/personwork/reporting/create'),
+  personalReportList: get('/admin-api/personwork/reporting/page'),
+  personalReportDetail: get('/admin-api/personwork/reporting/get'),
+  personalWorkPlanCreate: post('/admin-api/personwork/work-plan/create-plan-and-item'),
+  shiftList: get('/admin-api/personwork/work-duration/list'),
+  allGridList: get('/admin-api/master/grid/list-all-simple'),
+  userGridList: get('/app-api/app-master/grid/getGridByUserId'),
+  addSchedulingUserGridList: post('/admin-api/personwork/work-plan/select-grid2'),
+  addSchedulingSanitationList: post('/admin-api/personwork/work-plan/select-sanitation2'),
+  addSchedulingLastWorkScope: post('/app-api/system/staff/get-default-workScope'),
+  addSchedulingGetWorkScope: post('/admin-api/personwork/work-plan-item/get_scope_map'),
+  clockCheck: get('/app-api/app-personwork/mobile_attendant/check'),
+  clockDetail: get('/app-api/app-personwork/mobile_attendant/select'),
+  clockGrid: get('/app-api/app-personwork/mobile_attendant/attendant_address'),
+  clockCreate: post('/app-api/app-personwork/mobile_attendant/create'),
+  personalCheckList: get('/app-api/app-personwork/spot-check-detail/page'),
+  personalCheckTodoCount: get<number>('/app-api/app-personwork/spot-check-detail/count'),
+  personalCheckUpdate: put('/app-api/app-personwork/spot-check-detail/update'),
+  personalCheck: post('/app-api/system/staff/faceSearch'),
+  personalCheckRecord: get('/admin-api/system/face-search-log/getSpotCheck'),
+  overtimeCreate: post('/admin-api/personwork/work-overtime-apply/create'),
+  overtimeRecord: get('/admin-api/personwork/work-overtime-apply/page'),
+  overtimeDetail: get('/admin-api/personwork/work-overtime-apply/get'),
+  overtimeGridList: get('/admin-api/master/grid/page'),
+}
