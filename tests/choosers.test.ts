@@ -130,7 +130,6 @@ describe('trees', () => {
     const { world } = await openAs('captain', '/pages/home/my-to-do-list/my-to-do-list')
     await text('筛选').click()
     await text('保养申请').last().click()
-    await page.getByRole('checkbox').nth(1).click()
     await button('确定').click()
     await until(async () =>
       expect(JSON.parse((await world.requests('/rest/todo')).pop()!.params.q).typeId).toBe('mainte'),

@@ -4,18 +4,21 @@ import { showFailure } from '@/common/failure'
 /** What a page shows while its answer is on the way, has come, or has failed. */
 export interface Loadable {
   loading: boolean
-  /** The last attempt failed; the answer before it stays. */
+  /** The last attempt failed; an answer to the same question that came before it stays. */
   failed: boolean
+  /** There is an answer, which may say that there is nothing. */
+  answered: boolean
   reload: () => void
 }
 
 /**
  * Asks now and whenever one of the watched values changes. Only the answer to the latest question counts; answers to
- * older ones, and those that come after the page has gone, are dropped.
+ * older ones, and those that come after the page has gone, are dropped. Asked again, a question keeps its answer until
+ * the new one is there; another question empties it at once, so that nothing stands under the wrong name.
  */
 export function useLatest<T>(question: () => Promise<T>, watched: WatchSource[] = []) {
   const data = shallowRef<T>()
-  const state = reactive({ loading: false, failed: false })
+  const state = reactive({ loading: false, failed: false, answered: false })
   let latest = 0
 
   async function reload() {
@@ -25,6 +28,7 @@ export function useLatest<T>(question: () => Promise<T>, watched: WatchSource[] 
       const answer = await question()
       if (own !== latest) return
       data.value = answer
+      state.answered = true
       state.failed = false
     } catch (error) {
       if (own !== latest) return
@@ -35,7 +39,11 @@ export function useLatest<T>(question: () => Promise<T>, watched: WatchSource[] 
   }
 
   onScopeDispose(() => latest++)
-  watch(watched, reload)
+  watch(watched, () => {
+    data.value = undefined
+    state.answered = state.failed = false
+    void reload()
+  })
   void reload()
   return reactive({ data, ...toRefs(state), reload }) as Loadable & { data: Ref<T | undefined>['value'] }
 }

@@ -1,7 +1,9 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch, type WatchSource } from 'vue'
 import { showFailure } from '@/common/failure'
+import { hasValue } from '@/common/js/util'
 import type { Envelope } from '@/network/request'
 import { useTabInView } from './tab-in-view'
+import type { Loadable } from './use-latest'
 
 export type PageRequest = { pageNo: number; pageSize: number }
 
@@ -15,22 +17,34 @@ export interface PagedList<T = unknown> {
   readonly failed: boolean
   /** There is nothing more to load. */
   readonly complete: boolean
+  /** Asks anew, with what stands above the list. */
   refresh: () => Promise<void>
   more: () => Promise<void>
-  /** Asks again for the page that failed. */
+  /** Asks again for what has failed. */
   retry: () => Promise<void>
+  /** What it shows has changed elsewhere: it is asked anew now, or when its tab is next shown. */
+  expire: () => void
+}
+
+interface ListOptions {
+  pageSize?: number
+  /** Totals and the like that follow the same filter: they are asked anew with the list, and a failure of theirs shows. */
+  above?: Loadable
+  /** Failures show in the list alone. */
+  silent?: boolean
 }
 
 const idOf = (row: unknown) => (row as { id?: unknown } | null)?.id
 
 /**
  * A list that loads page by page. Changing a watched value starts again at the first page; the old rows stay until the
- * new ones are there. In a tab it loads when the tab is first shown, and catches up when the tab is shown again.
+ * new ones are there, and go when those do not come. In a tab it loads when the tab is first shown, and catches up when
+ * the tab is shown again.
  */
 export function usePagedList<T>(
   load: (page: PageRequest) => Promise<Answer<T>>,
   watched: WatchSource | WatchSource[] = [],
-  { pageSize = 20 } = {},
+  { pageSize = 20, above, silent = false }: ListOptions = {},
 ): PagedList<T> {
   const rows = shallowRef<T[]>([])
   const loading = ref(false)
@@ -38,7 +52,9 @@ export function usePagedList<T>(
   const complete = ref(false)
   const refreshing = ref(false)
   const inView = useTabInView()
-  let stale = true
+  let isStale = true
+  /** The rows that are shown answer another question than the one that is asked now. */
+  let isOther = false
   let pageNo = 0
   let failedPage = 1
   let latest = 0
@@ -54,47 +70,59 @@ export function usePagedList<T>(
       const page = Array.isArray(answer) ? answer : Array.isArray(answer.data) ? answer.data : (answer.data?.list ?? [])
       // Rows move on to the next page when somebody adds one meanwhile.
       const known = new Set(wanted === 1 ? [] : rows.value.map(idOf))
-      const fresh = page.filter((row) => idOf(row) === undefined || !known.has(idOf(row)))
+      const fresh = page.filter((row) => !hasValue(idOf(row)) || !known.has(idOf(row)))
       rows.value = wanted === 1 ? page : [...rows.value, ...fresh]
-      complete.value = whole || page.length < pageSize
+      complete.value = whole || page.length < pageSize || !fresh.length
       pageNo = wanted
-      failed.value = false
+      isOther = failed.value = false
     } catch (error) {
       if (own !== latest) return
       failed.value = true
       failedPage = wanted
-      showFailure(error)
+      if (isOther) rows.value = []
+      if (!silent) showFailure(error)
     }
     loading.value = refreshing.value = false
   }
 
-  const refresh = () => {
-    stale = false
+  const restart = () => {
+    isStale = false
     return loadPage(1)
   }
-  const more = async () => {
-    if (!loading.value && !complete.value) await loadPage(pageNo + 1)
+  const refresh = () => {
+    above?.reload()
+    return restart()
   }
-  const retry = () => loadPage(failedPage)
-  const refreshWhenShown = () => {
-    if (inView.value && stale) void refresh()
+  const more = async () => {
+    if (!loading.value && !failed.value && !complete.value) await loadPage(pageNo + 1)
+  }
+  const retry = async () => {
+    if (above?.failed) above.reload()
+    if (failed.value) await loadPage(failedPage)
+  }
+  const catchUp = () => {
+    if (inView.value && isStale) void restart()
   }
 
   watch(watched, () => {
-    stale = true
-    refreshWhenShown()
+    isStale = isOther = true
+    catchUp()
   })
-  watch(inView, refreshWhenShown, { immediate: true })
+  watch(inView, catchUp, { immediate: true })
   onScopeDispose(() => latest++)
 
   return reactive({
     rows: computed(() => rows.value),
     loading,
     refreshing,
-    failed,
+    failed: computed(() => failed.value || Boolean(above?.failed)),
     complete,
     refresh,
     more,
     retry,
+    expire() {
+      isStale = true
+      if (inView.value) void refresh()
+    },
   }) as PagedList<T>
 }

@@ -1,15 +1,22 @@
 import { showFailure } from '@/common/failure'
-import { ask, toast, usePage, type Page } from '@/runtime'
+import { ask, emitApp, toast, usePage, type Page, type PageParams, type Question } from '@/runtime'
 
 export interface Submission<T> {
   /** Says what is missing; nothing is asked or sent then. */
   check?: () => string | undefined | false
   /** The question before it is sent; an empty text asks nothing. */
-  ask?: string
+  ask?: Question | string
   /** Uploads and sends. What has been uploaded before is not uploaded again after a failure. */
   send: () => Promise<T>
+  /** Said when it has been sent; an empty text says nothing. */
   done?: string
-  /** What follows instead of telling the opener and leaving. */
+  /** What the page that opened this one hears; false tells it nothing. */
+  tell?: string | false
+  /** An event for all pages. */
+  emit?: string
+  /** How the page is left: after so many milliseconds, with pages below it, for another page; false stays. */
+  leave?: { after?: number; pages?: number; to?: string; params?: PageParams } | false
+  /** What else follows, before the page is left. */
   then?: (answer: T) => void | Promise<void>
 }
 
@@ -17,15 +24,18 @@ export interface Submission<T> {
 const busyPages = new WeakSet<Page>()
 
 /**
- * The road of everything that is written: check, ask, cover the screen, send, say so, tell the opener, leave. The page is
+ * The road of everything that is written: check, ask, cover the screen, send, say so, tell the others, leave. The page is
  * busy from the first tap until it has gone, so nothing is sent twice, and a failure leaves it as it was.
  */
-export function useSubmit<T>({ check, ask: question = '是否提交？', send, done = '提交成功', then }: Submission<T>) {
+export function useSubmit<T>(submission: Submission<T>) {
+  const { check, ask: question = '是否提交？', send, done = '提交成功', then } = submission
+  const { tell = 'refreshList', emit, leave = {} } = submission
   const page = usePage()
 
-  const leave = () => {
-    page.answer('refreshList')
-    return page.closeSoon()
+  async function go({ after = 1000, pages, to, params }: Exclude<typeof leave, false>) {
+    await new Promise((resolve) => setTimeout(resolve, after))
+    if (to) page.replace(to, params)
+    else page.close(pages)
   }
 
   async function run() {
@@ -37,7 +47,10 @@ export function useSubmit<T>({ check, ask: question = '是否提交？', send, d
       const answer = await send()
       uncover()
       if (done) toast.info(done)
-      await (then ? then(answer) : leave())
+      if (tell) page.answer(tell)
+      if (emit) emitApp(emit)
+      await then?.(answer)
+      if (leave) await go(leave)
     } catch (error) {
       showFailure(error)
     } finally {

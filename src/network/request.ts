@@ -74,9 +74,19 @@ const fail = (errMsg: string, code?: number, isVerdict = false): never => {
 /** The transport's answer, or its failure as a record. */
 const reached = (answer: Promise<HttpAnswer>) => answer.catch((error: Error) => fail(error.message || '系统异常'))
 
+/** Records write null for what they lack; the app knows one kind of nothing. Keys and places in lists stay. */
+function withoutNull(value: unknown): unknown {
+  if (value === null) return undefined
+  if (typeof value === 'object') {
+    const record = value as Record<string, unknown>
+    for (const key in record) record[key] = withoutNull(record[key])
+  }
+  return value
+}
+
 function readEnvelope(text: string): Partial<Envelope> {
   try {
-    const envelope: unknown = JSON.parse(text)
+    const envelope = withoutNull(JSON.parse(text))
     return envelope && typeof envelope === 'object' ? envelope : {}
   } catch {
     return {}

@@ -1,6 +1,6 @@
 import { inject, onMounted, onScopeDispose, ref, watch, type InjectionKey, type Ref } from 'vue'
 import type { PageParams, PageQuery } from './address'
-import { closePage, openPage, type BackGuard, type PageEntry } from './stack'
+import { closePage, openPage, replacePage, type BackGuard, type PageEntry } from './stack'
 
 /** The page that a component belongs to. */
 export interface Page {
@@ -13,6 +13,8 @@ export interface Page {
   answer(name: string, payload?: unknown): void
   /** Closes this page, wherever it stands, and with a larger delta those below it. Closing twice is harmless. */
   close(delta?: number): void
+  /** Opens another page in place of this one. */
+  replace(address: string, params?: PageParams): void
   /** Closes it after a moment, so that the user can read what has happened. */
   closeSoon(delay?: number): Promise<void>
 }
@@ -31,6 +33,7 @@ export function createPage(entry: PageEntry, shown: Ref<boolean>): Page & { entr
     query: entry.query,
     answer: (name, payload) => entry.answers[name]?.(payload),
     close: (delta) => closePage(entry, delta),
+    replace: (address, params) => replacePage(address, params, entry),
     async closeSoon(delay = 1000) {
       await new Promise((resolve) => setTimeout(resolve, delay))
       closePage(entry)

@@ -117,10 +117,11 @@ export function openPage(address: string, params: PageParams = {}, answers: Answ
   return entry
 }
 
-/** Opens a page in place of the top one. */
-export function replacePage(address: string, params: PageParams = {}) {
+/** Opens a page in place of another one, the top one unless it is named. One that has already gone is not replaced. */
+export function replacePage(address: string, params: PageParams = {}, replaced = last(state.pages)) {
+  if (replaced && !state.pages.includes(replaced)) return
   const entry = createEntry(address, params, {})
-  if (entry) setPages([...state.pages.slice(0, -1), entry], 'none')
+  if (entry) setPages([...state.pages.filter((page) => page !== replaced), entry], 'none')
 }
 
 /** Closes every page, the kept tabs too, and starts anew. */

@@ -1,0 +1,54 @@
+import { showFailure } from '@/common/failure'
+import { getSystemDict } from '@/common/js/dictionary'
+import type { Car, Supplier } from '@/network/apis/car'
+import type { Asset } from '@/network/apis/mainte'
+import type { StaffMember } from '@/network/apis/user-manager'
+import { choose, toast, type PageParams } from '@/runtime'
+import type { Id } from '@/store'
+import { pickOne } from './pick-one'
+
+/*
+ * The choosers of the app, each with what it answers: undefined when the user went back, and an empty list when they
+ * chose to have none.
+ */
+
+const addressBook = '/pages/common/address-book/address-book'
+
+/** With `from` 2 the whole company is offered. */
+export const pickPerson = (params: PageParams = {}) => choose<StaffMember>(addressBook, params, 'userInfo')
+export const pickPeople = (users: readonly object[], params: PageParams = {}) =>
+  choose<StaffMember[]>(addressBook, { ...params, multiple: 1, users }, 'userInfo')
+
+/** Vehicles that the user may see, narrowed by their use and power. */
+export const pickCars = (params: PageParams = {}) =>
+  choose<Car[]>('/pages/common/car-select-list/car-select-list', params, 'selectedCars')
+
+/** Repair shops are of type 1, fuel stations 4, inspection bodies 6, operators 7. */
+export const pickSupplier = (supplierType: number, navTitle: string, chosen?: { id: Id; supplierName?: string }) =>
+  choose<Supplier[]>(
+    '/pages/common/supplier/supplier',
+    { navTitle, supplierType, suppliers: chosen ? [chosen] : [] },
+    'selectedSuppliers',
+  )
+
+/** With `from` 2 the user's own vehicles are offered. */
+export const pickAsset = <T extends object = Asset>(params: PageParams = {}) =>
+  choose<T>('/pages/common/asset-list/asset-list', params, 'selectedAsset')
+
+/** One entry of a list that the platform loads; `all` stands for every one of them. */
+export async function pickFrom<T extends object>(
+  load: () => Promise<{ data?: readonly T[] }>,
+  modelName: keyof T & string,
+  all?: T,
+): Promise<T | undefined> {
+  try {
+    const { data } = await load().finally(toast.loading())
+    if (data?.length) return await pickOne(all ? [all, ...data] : data, modelName)
+    toast.info('暂无数据')
+  } catch (error) {
+    showFailure(error)
+  }
+  return undefined
+}
+
+export const pickDict = (type: string) => pickFrom(async () => ({ data: getSystemDict(type) }), 'label')
