@@ -1,5 +1,6 @@
 import { accounts } from './people.ts'
-import { Refusal, time, type Call, type Row, type Routes, type World } from './world.ts'
+import { time } from './times.ts'
+import { Refusal, type Call, type Row, type Routes, type World } from './world.ts'
 
 const seconds = () => Math.floor(Date.now() / 1000)
 

@@ -1,12 +1,55 @@
 import { center, type Row } from './world.ts'
 
+export interface Place {
+  lat: number
+  lng: number
+}
+
 /** The demo city is a grid of streets around its centre; everything that moves keeps to them. */
 const block = 0.004
 
-const crossing = (east: number, north: number) => ({ lat: center.lat + north * block, lng: center.lng + east * block })
+export const crossing = (east: number, north: number): Place => ({
+  lat: center.lat + north * block,
+  lng: center.lng + east * block,
+})
+
+/** Every fourth street is a main road, which the map names. */
+const eastWest =
+  '建设路 光明街 青年路 新华街 人民路 文化街 育才路 东风街 工业大道 永安街 胜利路 幸福街 滨江路 安康街 园林路 长青街 学府路 和平街 朝阳路 团结街'.split(
+    ' ',
+  )
+const northSouth =
+  '解放路 友谊巷 中山路 春晖巷 迎宾大道 桃园巷 振兴路 银杏巷 环城东路 书香巷 体育路 桂花巷 环城西路 柳荫巷 科技路 梧桐巷 中心大道 槐树巷 文昌路 石榴巷'.split(
+    ' ',
+  )
+const nameOf = (names: string[], number: number) => names[((number % names.length) + names.length) % names.length]!
+
+/** The name of the street so many blocks north or east of the centre. */
+export const streetAlong = (north: number) => nameOf(eastWest, north)
+export const streetAcross = (east: number) => nameOf(northSouth, east)
+
+/** Metres between two places of the city. */
+export function distance(from: Place, to: Place): number {
+  const degree = 111_320
+  const north = (to.lat - from.lat) * degree
+  const east = (to.lng - from.lng) * degree * Math.cos((from.lat * Math.PI) / 180)
+  return Math.round(Math.hypot(north, east))
+}
+
+/** How many blocks a place lies east and north of the centre. */
+export const blocksTo = ({ lat, lng }: Place) => [(lng - center.lng) / block, (lat - center.lat) / block] as const
+
+/** The nearest street and a house number on it. */
+export function addressOf(place: Place): string {
+  const [east, north] = blocksTo(place)
+  const off = (number: number) => Math.abs(number - Math.round(number))
+  const isAlong = off(north) <= off(east)
+  const street = isAlong ? streetAlong(Math.round(north)) : streetAcross(Math.round(east))
+  return `${street}${Math.round(Math.abs(isAlong ? east : north) * 20) * 2 + 8}号`
+}
 
 /** A way along the streets through the given crossings, with a point about every 40 metres. */
-export function way(crossings: readonly (readonly [east: number, north: number])[]): { lat: number; lng: number }[] {
+export function way(crossings: readonly (readonly [east: number, north: number])[]): Place[] {
   return crossings.slice(1).flatMap(([east, north], index) => {
     const [fromEast, fromNorth] = crossings[index]!
     const steps = 10 * Math.max(1, Math.abs(east - fromEast) + Math.abs(north - fromNorth))
@@ -15,8 +58,6 @@ export function way(crossings: readonly (readonly [east: number, north: number])
     )
   })
 }
-
-const names = ['建设路', '人民路', '工业大道', '滨江路', '学院路', '解放路', '朝阳街', '和平街']
 
 /** Where a place of the world's map lies, in degrees. */
 const longitude = (x: number) => x * 360 - 180
@@ -50,9 +91,8 @@ export function drawTile(path: string): string {
     const y = (worldY(center.lat + number * block) * tiles - row) * 256
     lines.push(`<path d="M0 ${y}H256" stroke-width="${width(number)}"/>`)
     if (number % 4 === 0 && zoom > 13) {
-      const name = names[(((number / 4) % names.length) + names.length) % names.length]
       lines.push(
-        `<text x="128" y="${y + 4}" stroke="none" fill="${colors.text}" font-size="11" text-anchor="middle">${name}</text>`,
+        `<text x="128" y="${y + 4}" stroke="none" fill="${colors.text}" font-size="11" text-anchor="middle">${streetAlong(number)}</text>`,
       )
     }
   }

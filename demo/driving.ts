@@ -1,7 +1,8 @@
 import dayjs from 'dayjs'
 import { way } from './city.ts'
 import { page } from './engine.ts'
-import { center, date, time, type Call, type Row, type Routes, type World } from './world.ts'
+import { date, time } from './times.ts'
+import type { Call, Row, Routes, World } from './world.ts'
 
 const minute = 60_000
 /** How often a vehicle reports where it is. */
@@ -200,7 +201,6 @@ export const drivingRoutes: Routes = {
     const fix = lastFix(carOf(call))
     return fix && { lat: fix.geoPoint.lat, lng: fix.geoPoint.lon, speed: fix.speed }
   },
-  'GET /admin-api/system/company/card/get': () => center,
   'GET /admin-api/asset/info/getSanitationByAssetId': () => sites,
   'GET /admin-api/car/line-manage-point/getCollectPointInfo': (call) => collectPoints(carOf(call)),
   'GET /app-api/app-master/sanitation/getWorkSanitation'({ world, params }) {
@@ -217,18 +217,6 @@ export const drivingRoutes: Routes = {
   'GET /app-api/car/app-line-manage-stretch/listByAssetId': (call) => [
     { id: 1, roadItemFenceRespVOList: [{ waypoints: roundOf(carOf(call)).slice(0, 60) }] },
   ],
-  'GET /admin-api/master/road-item/list': () =>
-    [-6, -2, 2, 6].map((street) => ({
-      id: street,
-      roadItemFenceRespVOList: [
-        {
-          waypoints: way([
-            [-9, street],
-            [9, street],
-          ]),
-        },
-      ],
-    })),
   'GET /admin-api/asset/info/getCarWorkSituation': ({ world, params }) => {
     const car = world.get('cars', String(params.deviceNum).replace('GPS', 'car'))
     const track = trackOf(car, params.beginTime, params.endTime)
@@ -271,12 +259,6 @@ export const drivingRoutes: Routes = {
       sendTime: Date.now() - index * 20 * minute,
       carOil: 30 + index * 1.1 - (index > 12 ? 6 : 0),
     })),
-  'GET /admin-api/master/asset-type/listByExtend': ({ world }) =>
-    [...new Map(world.table('cars').map((car) => [car.assetTypeId, car.typeName]))].map(([id, typeName]) => ({
-      id,
-      typeName,
-    })),
-
   'GET /app-api/car/app-car-info/getCarAddElecRecordForApp': page('chargings', { time: 'beginTime', ignore: ['id'] }),
   'GET /app-api/car/app-car-info/getCarAddElecRecordTitleForApp': ({ world, params }) => ({
     addCount: world

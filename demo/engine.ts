@@ -1,11 +1,13 @@
 import type { Call, Handler, Row } from './world.ts'
 
-const notFields = new Set(['pageNo', 'pageSize', 'page', 'limit', 'startTime', 'beginTime', 'endTime', 'createTime'])
+const paging = ['pageNo', 'pageSize', 'page', 'limit']
+const beginnings = ['startTime', 'beginTime', 'startDay', 'beginDay']
+const endings = ['endTime', 'endDay']
 
 interface Search {
   /** Fields that one search text may match, by the parameter that carries it. */
   text?: Record<string, string[]>
-  /** The field that time ranges are about. */
+  /** The field that times are about when the records have none of the parameter's name. */
   time?: string
   /** Parameters that say something else than "this field has this value". */
   ignore?: string[]
@@ -15,44 +17,63 @@ interface Search {
   show?: (row: Row, call: Call) => Row
 }
 
-const isPresent = (value: unknown) => value !== undefined && value !== null && value !== ''
-const contains = (value: unknown, text: unknown) => String(value ?? '').includes(String(text))
+/** Lists arrive as they are in a body, joined by commas in a query. */
+export const listOf = (value: unknown): string[] =>
+  (Array.isArray(value) ? value : String(value ?? '').split(',')).map(String).filter(Boolean)
 
-/** The records that fit what was asked: equal fields, search texts, time ranges; unknown parameters are ignored. */
-export function search(
-  name: string,
-  { text = {}, time = 'createTime', ignore = [], where, show }: Search,
-  call: Call,
-): Row[] {
-  const { params, world } = call
-  const [first, last] = String(params.createTime ?? '').split(',')
-  const from = params.startTime || params.beginTime || first
-  const to = params.endTime || last
-  const filters = Object.entries(params).filter(
-    ([key, value]) => isPresent(value) && !notFields.has(key) && !ignore.includes(key),
+const isTime = (text: string) => /^\d{4}-\d\d(-\d\d( \d\d:\d\d(:\d\d)?)?)?$/.test(text)
+
+/** A day and a month contain the moments within them. */
+function isWithin(moment: unknown, from = '', to = '') {
+  const text = String(moment ?? '')
+  const [start, end] = [from, to].map((limit) => limit.slice(0, text.length)) as [string, string]
+  return text !== '' && text.slice(0, start.length) >= start && text.slice(0, end.length) <= end
+}
+
+/** Names and plates are found by a part of them. */
+const isName = (field: string) => /name$|No$/i.test(field)
+
+function fits(row: Row, key: string, value: unknown, { text = {}, time = 'createTime' }: Search): boolean {
+  if (text[key]) return text[key].some((field) => String(row[field] ?? '').includes(String(value)))
+  const wanted = listOf(value)
+  if (wanted.every(isTime)) {
+    const field = key in row ? key : time
+    return !(field in row) || isWithin(row[field], wanted[0], wanted[wanted.length - 1])
+  }
+  // `assetIds` asks for the records whose `assetId` is one of them.
+  const field = [key, key.replace(/s$/, '')].find((name) => name in row)
+  return (
+    !field || listOf(row[field]).some((own) => wanted.some((one) => (isName(field) ? own.includes(one) : own === one)))
   )
+}
+
+/**
+ * The records that fit what was asked: one of the given values, a part of a name, a time or a range of times in any field.
+ * Parameters that the records know nothing about are ignored.
+ */
+export function search(name: string, options: Search, call: Call): Row[] {
+  const { params, world } = call
+  const { time = 'createTime', ignore = [], where, show } = options
+  const [from, to] = [beginnings, endings].map((names) => names.map((key) => params[key]).find(Boolean))
+  const others = new Set([...paging, ...beginnings, ...endings, ...ignore])
+  const filters = Object.entries(params).filter(([key, value]) => listOf(value).length && !others.has(key))
   const rows = world
     .table(name)
     .filter(
       (row) =>
         (!where || where(row, call)) &&
-        (!from || !row[time] || row[time] >= from) &&
-        (!to || !row[time] || row[time] <= to) &&
-        filters.every(([key, value]) =>
-          text[key]
-            ? text[key].some((field) => contains(row[field], value))
-            : !(key in row) || String(row[key]) === String(value),
-        ),
+        ((!from && !to) || !(time in row) || isWithin(row[time], from, to)) &&
+        filters.every(([key, value]) => fits(row, key, value, options)),
     )
   return show ? rows.map((row) => show(row, call)) : rows
 }
 
-/** One page of the records that fit. */
+/** One page of the records that fit; without a size it holds all of them. */
 export const page =
   (name: string, options: Search = {}): Handler =>
   (call) => {
-    const { pageNo = call.params.page ?? 1, pageSize = call.params.limit ?? 10 } = call.params
     const rows = search(name, options, call)
+    const { pageNo = call.params.page ?? 1, pageSize = call.params.limit ?? (rows.length || 1) } = call.params
     return { list: rows.slice((pageNo - 1) * pageSize, pageNo * pageSize), total: rows.length }
   }
 

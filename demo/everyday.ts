@@ -2,7 +2,8 @@ import { badge, backdrop } from '../pictures/glyphs.mjs'
 import { dictionary } from './dictionary.ts'
 import { page } from './engine.ts'
 import { readMedia } from './video.ts'
-import { date, day, time, type Row, type Routes, type World } from './world.ts'
+import { date, day, time } from './times.ts'
+import type { Row, Routes, World } from './world.ts'
 
 const notices = [
   ['关于做好汛期应急保障的通知', '各项目部：<b>即日起</b>执行汛期值班制度，雨后 30 分钟内完成主干道清扫。'],

@@ -1,38 +1,23 @@
 import { submitBill } from './approvals.ts'
 import { all, create, get, page, remove, update } from './engine.ts'
-import { Refusal, center, date, day, type Row, type Routes, type World } from './world.ts'
+import { companies, departments, departmentsBelow, posts } from './organisation.ts'
+import { date, day } from './times.ts'
+import { Refusal, center, type Row, type Routes, type World } from './world.ts'
 
 const surnames = [...'王李张刘陈杨赵黄周吴徐孙胡朱高林何郭马罗']
 const givenNames = '建国 秀英 志强 丽华 伟 敏 桂兰 海涛 玉梅 明 春生 红霞 国庆 小燕 永福 晓东 淑珍 磊 爱民 雪'.split(
   ' ',
 )
 
-const posts = { manager: '项目经理', captain: '车队长', inspector: '巡查员', driver: '驾驶员', cleaner: '保洁员' }
+const post = { manager: '项目经理', captain: '车队长', inspector: '巡查员', driver: '驾驶员', cleaner: '保洁员' }
 
 /** Who can sign in, all with the same password. */
 export const accounts: Row[] = [
-  { username: 'manager', realName: '陈志远', postName: posts.manager, deptId: '10' },
-  { username: 'captain', realName: '刘建军', postName: posts.captain, deptId: '11' },
-  { username: 'driver', realName: '王大勇', postName: posts.driver, deptId: '11' },
+  { username: 'manager', realName: '陈志远', postName: post.manager, deptId: '10' },
+  { username: 'captain', realName: '刘建军', postName: post.captain, deptId: '11' },
+  { username: 'driver', realName: '王大勇', postName: post.driver, deptId: '11' },
 ]
 export const password = '123456'
-
-export const companies = [
-  { id: 1, name: '东城环境服务有限公司', shortName: '东城项目' },
-  { id: 2, name: '西城环境服务有限公司', shortName: '西城项目' },
-  { id: 3, name: '滨江环境服务有限公司', shortName: '滨江项目' },
-]
-
-const departments = [
-  { deptId: '1', parentId: '', deptName: '城市环境服务集团' },
-  { deptId: '10', parentId: '1', deptName: '东城项目部' },
-  { deptId: '11', parentId: '10', deptName: '机械作业车队' },
-  { deptId: '12', parentId: '10', deptName: '人工保洁一队' },
-  { deptId: '13', parentId: '10', deptName: '人工保洁二队' },
-  { deptId: '20', parentId: '1', deptName: '西城项目部' },
-  { deptId: '21', parentId: '20', deptName: '收运车队' },
-  { deptId: '22', parentId: '20', deptName: '保洁队' },
-]
 
 export const staffOf = (world: World, postName: string) =>
   world.table('staff').filter((person) => person.postName === postName)
@@ -49,8 +34,9 @@ export function hire(world: World) {
       sex: world.between(1, 2),
       mobile: `138${String(world.between(0, 99_999_999)).padStart(8, '0')}`,
       deptName: dept.deptName,
-      companyId: 1,
-      companyName: companies[0]!.name,
+      postId: posts.find(({ name }) => name === person.postName)!.id,
+      companyId: dept.companyId,
+      companyName: companies[dept.companyId - 1]!.name,
       photoFileId: 'portrait',
       jobStatus: 1,
       authFaceStatus: world.between(0, 4) ? 1 : 0,
@@ -66,14 +52,16 @@ export function hire(world: World) {
   }
   accounts.forEach(add)
   for (const [deptId, postName, count] of [
-    ['11', posts.driver, 12],
-    ['21', posts.driver, 8],
-    ['21', posts.captain, 1],
-    ['12', posts.cleaner, 14],
-    ['13', posts.cleaner, 12],
-    ['22', posts.cleaner, 9],
-    ['10', posts.inspector, 4],
-    ['20', posts.inspector, 3],
+    ['11', post.driver, 12],
+    ['21', post.driver, 8],
+    ['21', post.captain, 1],
+    ['12', post.cleaner, 14],
+    ['13', post.cleaner, 12],
+    ['22', post.cleaner, 9],
+    ['10', post.inspector, 4],
+    ['20', post.inspector, 3],
+    ['31', post.cleaner, 8],
+    ['30', post.inspector, 2],
   ] as const) {
     for (let number = 0; number < count; number++) {
       add({ realName: world.pick(surnames) + world.pick(givenNames), deptId, postName })
@@ -83,7 +71,7 @@ export function hire(world: World) {
 
 /** Some who leave: one asked for yesterday, one held back. */
 export function fillLeaves(world: World) {
-  const [first, second] = staffOf(world, posts.cleaner)
+  const [first, second] = staffOf(world, post.cleaner)
   for (const [person, remark] of [
     [second!, ''],
     [first!, '返乡照顾家人'],
@@ -127,6 +115,24 @@ function tree(world: World, parentId = ''): Row[] {
     })
 }
 
+/** The same as one flat list, with how many of each department are online. */
+function flatTree(world: World): Row[] {
+  const staff = world.table('staff')
+  const counted = departments.map(({ deptId, parentId, deptName }) => {
+    const below = departmentsBelow(deptId)
+    const own = staff.filter((person) => below.includes(person.deptId))
+    const deptOnlineStaffNum = own.filter(({ online }) => online).length
+    return { id: deptId, parentId, name: deptName, deptStaffNum: own.length, deptOnlineStaffNum }
+  })
+  const people = staff.map(({ id, deptId, realName, onlineStatus }) => ({
+    parentId: deptId,
+    name: realName,
+    staffId: id,
+    onlineStatus,
+  }))
+  return [...counted, ...people]
+}
+
 export const peopleRoutes: Routes = {
   'POST /admin-api/system/auth/login'({ world, params }) {
     const person =
@@ -139,7 +145,7 @@ export const peopleRoutes: Routes = {
       tenant: { id: 1, name: '城市环境服务集团', deptId: '1' },
       deptId: person.deptId,
       deptName: person.deptName,
-      postId: Object.values(posts).indexOf(person.postName) + 1,
+      postId: person.postId,
       companyId: person.companyId,
       companyName: person.companyName,
     }
@@ -149,8 +155,6 @@ export const peopleRoutes: Routes = {
   'POST /app-api/system/staff/faceSearch': ({ params }) => params.targetUserId,
   'POST /app-api/system/staff/face-biopsy-living': () => true,
   'PUT /app-api/app-personwork/spot-check-detail/update': () => true,
-  'GET /admin-api/system/post/list-all-simple': () =>
-    Object.values(posts).map((name, index) => ({ id: index + 1, name })),
   'GET /admin-api/system/staff-leave/page': page('leaves', { ignore: ['postId'] }),
   'GET /admin-api/system/staff-leave/get': get('leaves'),
   'GET /admin-api/system/staff-leave/getBybillId': ({ world, params }) =>
@@ -184,7 +188,7 @@ export const peopleRoutes: Routes = {
   'GET /app-api/system/staff/get': ({ world, params }) => world.get('staff', params.staffId),
   'GET /app-api/system/staff/list-all-simple': ({ world }) => tree(world),
   'GET /app-api/system/staff/list-company-staff': ({ world }) => tree(world),
-  'GET /app-api/system/staff/dept-staff-tree': ({ world }) => tree(world),
+  'GET /app-api/system/staff/dept-staff-tree': ({ world }) => flatTree(world),
   'POST /app-api/system/my/updatePassword'({ params }) {
     if (params.oldPassword !== password) throw new Refusal('旧密码不正确')
     return true

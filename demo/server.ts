@@ -8,6 +8,7 @@ import { everydayRoutes, fillEveryday } from './everyday.ts'
 import { menuRoutes } from './menus.ts'
 import { fillLeaves, hire, peopleRoutes } from './people.ts'
 import { drawPicture } from './pictures.ts'
+import { placeRoutes, settle } from './places.ts'
 import { fillUpkeep, upkeepRoutes } from './upkeep.ts'
 import { park, vehicleRoutes } from './vehicles.ts'
 import { answerHub, answerVideo, joinHub, streamTo, videoRoutes } from './video.ts'
@@ -18,6 +19,7 @@ import { Refusal, World, type Call, type Disturbance, type Row, type Routes } fr
 const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { fill: hire, routes: peopleRoutes },
   { fill: park, routes: vehicleRoutes },
+  { fill: settle, routes: placeRoutes },
   { fill: fillBills, routes: approvalRoutes },
   { fill: fillLeaves, routes: {} },
   { fill: fillEveryday, routes: everydayRoutes },
@@ -26,7 +28,11 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { fill: fillUpkeep, routes: upkeepRoutes },
   { routes: menuRoutes },
 ]
-const routes: Routes = Object.assign({}, ...areas.map((area) => area.routes))
+const routes: Routes = {}
+for (const [route, handler] of areas.flatMap((area) => Object.entries(area.routes))) {
+  if (routes[route]) throw new Error(`The demo platform answers twice: ${route}`)
+  routes[route] = handler
+}
 
 /** What the app asks for before anybody has signed in. */
 const open = /\/auth\/login$|getLaunchPage|\/file\/get\/|app-user-info\/page/

@@ -1,7 +1,8 @@
 import { decide, submitBill } from './approvals.ts'
 import { way } from './city.ts'
 import { page, remove } from './engine.ts'
-import { date, day, time, type Call, type Row, type Routes, type World } from './world.ts'
+import { date, day, time } from './times.ts'
+import type { Call, Row, Routes, World } from './world.ts'
 
 /** Maintenance and repair run alike: an application is approved, then the platform opens its register. */
 interface Family {

@@ -1,6 +1,7 @@
 import { all, get, page } from './engine.ts'
 import { staffOf } from './people.ts'
-import { date, day, time, type Row, type Routes, type World } from './world.ts'
+import { date, day, time } from './times.ts'
+import type { Row, Routes, World } from './world.ts'
 
 const carTypes = [
   { typeName: '扫路车', typeNum: 27, vehicelFunction: '道路清扫', specCode: 'DXA5180TSL' },
@@ -12,7 +13,13 @@ const carTypes = [
 
 const assetTypes = [
   { id: 'cars', typeName: '车辆' },
-  ...carTypes.map(({ typeNum, typeName }) => ({ id: String(typeNum), parentId: 'cars', typeName })),
+  ...carTypes.map(({ typeNum, typeName }) => ({
+    id: String(typeNum),
+    parentId: 'cars',
+    typeName,
+    typeCode: String(typeNum),
+    assetExtend: [1],
+  })),
   { id: 'tools', typeName: '工器具' },
   { id: 'blower', parentId: 'tools', typeName: '吹风机' },
   { id: 'washer', parentId: 'tools', typeName: '高压清洗机' },
@@ -22,6 +29,7 @@ const assetTypes = [
 const minute = 60_000
 
 export function park(world: World) {
+  world.fill('asset types', assetTypes)
   const drivers = staffOf(world, '驾驶员')
   const captain = staffOf(world, '车队长')[0]!
   for (let number = 1; number <= 42; number++) {
@@ -47,6 +55,7 @@ export function park(world: World) {
       companyId: (number % 3) + 1,
       deptId: driver.deptId,
       driverId: driver.id,
+      driverUserId: driver.id,
       driverUserName: driver.realName,
       driverPhone: driver.mobile,
       driverUserTel: driver.mobile,
@@ -57,23 +66,6 @@ export function park(world: World) {
       assetType: { typeName: type.typeName },
       assetTypeId: String(type.typeNum),
       ...type,
-    })
-  }
-
-  for (const [index, supplierName] of [
-    '顺达汽修厂',
-    '宏远重卡维修中心',
-    '安捷轮胎服务部',
-    '城北加油站',
-    '滨江路加油站',
-    '东城机动车检测站',
-    '北郊雪场运营公司',
-  ].entries()) {
-    world.table('suppliers').push({
-      id: `supplier${index + 1}`,
-      supplierName,
-      supplierType: [1, 1, 1, 4, 4, 6, 7][index],
-      address: `东城区${['建设路', '人民路', '工业大道'][index % 3]}${(index + 1) * 18}号`,
     })
   }
 
@@ -137,8 +129,6 @@ export const vehicleRoutes: Routes = {
   'GET /app-api/app-asset/info/car-list': all('cars', { ...cars, where: ofUser }),
   'GET /app-api/app-asset/info/car-list-oil-register': all('cars', { ...cars, where: ofUser }),
   'GET /app-api/app-asset/info/carAssetDetail': get('cars'),
-  'GET /admin-api/master/supplier/page': page('suppliers'),
   'GET /app-api/app-asset/info/page': page('assets', { text: { key: ['name', 'code', 'snCode'] } }),
-  'GET /admin-api/master/asset-type/list': () => assetTypes,
   'GET /admin-api/personwork/staff-equipment-alarm/page': page('staff alarms', { time: 'beginTime' }),
 }

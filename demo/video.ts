@@ -1,7 +1,8 @@
 import { readFileSync } from 'node:fs'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { WebSocket } from 'ws'
-import { date, time, type Routes, type World } from './world.ts'
+import { date, time } from './times.ts'
+import type { Routes, World } from './world.ts'
 
 export const readMedia = (name: string) => readFileSync(new URL(`media/${name}`, import.meta.url))
 
@@ -109,7 +110,7 @@ export const videoRoutes: Routes = {
     const car = world.get('cars', String(params.deviceSerial).replace('VIDEO', ''))
     if (!params.channelNo) return []
     const day = String(params.startTime).slice(0, 10)
-    const hours = Array.from({ length: 18 }, (_, index) => `${day} ${String(index + 6).padStart(2, '0')}`)
+    const hours = Array.from({ length: 24 }, (_, hour) => `${day} ${String(hour).padStart(2, '0')}`)
     return hours
       .map((hour) => ({
         deviceName: car.carNo,

@@ -1,5 +1,6 @@
-import dayjs from 'dayjs'
 import type { WebSocket } from 'ws'
+import { listOf } from './engine.ts'
+import { time } from './times.ts'
 
 // Records are as loose as the platform's own; the app's types say what its pages read.
 export type Row = Record<string, any> // eslint-disable-line @typescript-eslint/no-explicit-any
@@ -61,6 +62,7 @@ export class World {
   readonly requests: ReceivedRequest[] = []
   readonly sockets = new Set<WebSocket>()
   disturbances: Disturbance[] = []
+  private readonly aliases = new Map<string, Record<string, string>>()
   private lastId = 1000
   private seed = 7
 
@@ -72,8 +74,22 @@ export class World {
 
   nextId = () => String(++this.lastId)
 
+  /** Takes records in over their order. Operations know some fields under other names; each value is stored once. */
+  fill(name: string, rows: Row[], aliases: Record<string, string> = {}) {
+    this.aliases.set(name, aliases)
+    this.table(name).push(...rows.map((row) => this.known(name, row)))
+  }
+
+  private known(name: string, row: Row): Row {
+    for (const [alias, field] of Object.entries(this.aliases.get(name) ?? {})) {
+      const property = { get: () => row[field] as unknown, set: (value: unknown) => void (row[field] = value) }
+      Object.defineProperty(row, alias, { enumerable: true, configurable: true, ...property })
+    }
+    return row
+  }
+
   add(name: string, row: Row): Row {
-    const stored = { id: this.nextId(), createTime: time(), ...row }
+    const stored = this.known(name, { id: this.nextId(), createTime: time(), ...row })
     this.table(name).unshift(stored)
     return stored
   }
@@ -86,6 +102,11 @@ export class World {
     const row = this.find(name, id)
     if (!row) throw new Refusal('记录不存在')
     return row
+  }
+
+  /** The records with these ids, in their order. */
+  some(name: string, ids: unknown): Row[] {
+    return listOf(ids).flatMap((id) => this.find(name, id) ?? [])
   }
 
   /** The same numbers in every world, so that two worlds are alike. */
@@ -101,12 +122,6 @@ export class World {
     return this.sockets.size
   }
 }
-
-export const day = 24 * 60 * 60_000
-
-/** A time as the platform writes it, so many milliseconds from now. */
-export const time = (offset = 0) => dayjs(Date.now() + offset).format('YYYY-MM-DD HH:mm:ss')
-export const date = (offset = 0) => time(offset).slice(0, 10)
 
 /** The middle of the demo city. */
 export const center = { lat: 31.2304, lng: 121.4737 }

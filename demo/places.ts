@@ -1,0 +1,541 @@
+import dayjs from 'dayjs'
+import { addressOf, blocksTo, crossing, distance, streetAcross, streetAlong, way, type Place } from './city.ts'
+import { all, get, listOf, page } from './engine.ts'
+import { companies, departments, posts } from './organisation.ts'
+import type { Call, Row, Routes, World } from './world.ts'
+
+/** From the province to the neighbourhood; an area's code is its id, and begins like that of the area above. */
+const codeLengths = [2, 4, 6, 9, 12]
+const areas = [
+  ['36', '江东省'],
+  ['37', '河东省'],
+  ['3610', '东城市'],
+  ['3611', '南江市'],
+  ['3710', '河州市'],
+  ['361022', '东城区'],
+  ['361023', '西城区'],
+  ['361024', '滨江区'],
+  ...[
+    ['361022', '解放路街道 中山路街道 迎宾街道 振兴街道 青年路街道'],
+    ['361023', '中心街道 文昌街道 科技城街道 环城西街道'],
+    ['361024', '滨江街道 园林街道 长青镇 安康镇'],
+  ].flatMap(([county, towns]) =>
+    towns!
+      .split(' ')
+      .flatMap((town, index) => [
+        [`${county}00${index + 1}`, town],
+        ...['幸福', '和平', '光明', '新华', '团结'].map((name, number) => [
+          `${county}00${index + 1}00${number + 1}`,
+          `${name}${town.endsWith('镇') ? '村' : '社区'}`,
+        ]),
+      ]),
+  ),
+].map(([code, areaName]) => {
+  const level = codeLengths.indexOf(code!.length)
+  const id = code!.padEnd(12, '0')
+  return {
+    id,
+    areaCode: id,
+    areaName: areaName!,
+    areaLevel: level + 1,
+    parentId: level ? code!.slice(0, codeLengths[level - 1]).padEnd(12, '0') : '',
+  }
+})
+
+/** The platform's shifts are a quarter of a day each, so that one is always running. */
+const shifts = ['夜班', '早班', '中班', '晚班'].map((name, quarter) => {
+  const [begin, end] = [quarter * 6, quarter * 6 + 6].map((hour) => `${String(hour).padStart(2, '0')}:00`)
+  return {
+    id: `shift${quarter + 1}`,
+    name,
+    quarter,
+    period: `${begin}-${end}`,
+    durationDesc: `${name} ${begin}-${end}`,
+  }
+})
+
+/** When a shift begins and ends on a day. */
+export function spanOf({ quarter }: Row, workDay: string) {
+  const begin = dayjs(`${workDay} 00:00:00`).hour(quarter * 6)
+  const write = (moment: dayjs.Dayjs) => moment.format('YYYY-MM-DD HH:mm:ss')
+  return { beginTime: write(begin), endTime: write(begin.add(6, 'hour').subtract(1, 'second')) }
+}
+
+export const runningShift = (world: World) => world.table('shifts')[Math.floor(dayjs().hour() / 6)]!
+
+/** The district, town and neighbourhood of a place, under the names that sites and facilities use. */
+export function areaOf(place: Place) {
+  const [east, north] = blocksTo(place)
+  const { district } = companies[east < -3 ? 1 : north < -3 ? 2 : 0]!
+  const below = (parentId: string, number: number) => {
+    const nodes = areas.filter((area) => area.parentId === parentId)
+    return nodes[Math.abs(Math.round(number)) % nodes.length]!
+  }
+  const town = below(district, east)
+  const village = below(town.id, north)
+  const nameOf = (id: string) => areas.find((area) => area.id === id)!.areaName
+  return {
+    proviceId: '360000000000',
+    proviceName: '江东省',
+    cityId: '361000000000',
+    cityName: '东城市',
+    countyId: district,
+    countyName: nameOf(district),
+    townId: town.id,
+    townName: town.areaName,
+    villageId: village.id,
+    villageName: village.areaName,
+  }
+}
+
+export const fullAddress = (place: Place) => `${areaOf(place).countyName}${addressOf(place)}`
+
+/** Nearest first, each with its metres from the position; without a position they stay as they are. */
+export function nearest<T extends Place>(places: T[], { lat, lng }: Row): (T & { distance?: number })[] {
+  if (!lat || !lng) return places
+  const from = { lat: Number(lat), lng: Number(lng) }
+  return places.map((place) => ({ ...place, distance: distance(from, place) })).sort((a, b) => a.distance - b.distance)
+}
+
+/** What operations tell about somebody who belongs to a place. */
+export const contactOf = ({ id, realName, mobile }: Row) => ({ id, realName, mobile })
+
+const quarterNames = ['西南 南 东南', '西 中心 东', '西北 北 东北'].map((row) => row.split(' '))
+/** Which company cleans each quarter of the city. */
+const quarterCompanies = [
+  [2, 3, 3],
+  [2, 1, 1],
+  [2, 1, 1],
+]
+
+/** Nine quarters with a supervisor each, nine grids with a cleaner each in every quarter. */
+function drawGrids(world: World) {
+  const staffOf = (companyId: number, post: string) =>
+    world.table('staff').filter((person) => person.companyId === companyId && person.postName === post)
+  const captain = world.table('staff').find(({ username }) => username === 'captain')!
+  const square = (east: number, north: number, size: number) =>
+    [
+      [-1, -1],
+      [1, -1],
+      [1, 1],
+      [-1, 1],
+    ].map(([right, up]) => crossing(east + right! * size, north + up! * size))
+  const taken: Record<number, number> = {}
+
+  for (let number = 0; number < 81; number++) {
+    const [row, column] = [Math.floor(number / 9), number % 9]
+    const [quarterRow, quarterColumn] = [Math.floor(row / 3), Math.floor(column / 3)] as const
+    const companyId = quarterCompanies[quarterRow]![quarterColumn]!
+    const parentId = `quarter${quarterRow * 3 + quarterColumn + 1}`
+    const name = `${quarterNames[quarterRow]![quarterColumn]}片区`
+    const supervisors = staffOf(companyId, '巡查员')
+    const supervisor = name === '中心片区' ? captain : supervisors[(quarterRow + quarterColumn) % supervisors.length]!
+    const cleaners = staffOf(companyId, '保洁员')
+    taken[companyId] = (taken[companyId] ?? -1) + 1
+    const cleaner = cleaners[taken[companyId] % cleaners.length]!
+    const people = {
+      companyId,
+      companyName: companies[companyId - 1]!.name,
+      zhuGuanId: supervisor.id,
+      zhuGuanName: supervisor.realName,
+      zhuGuanPhone: supervisor.mobile,
+      zhuGuanInfo: contactOf(supervisor),
+    }
+    if (row % 3 === 1 && column % 3 === 1) {
+      const gpsFence = square(column * 2 - 8, row * 2 - 8, 2.98)
+      world.fill('quarters', [{ id: parentId, parentId: '', gridName: name, gpsFence, ...people }], { gridId: 'id' })
+    }
+    const id = `grid${number + 1}`
+    const [east, north] = [column * 2 - 8, row * 2 - 8]
+    const gpsFence = square(east, north, 0.94)
+    const grid = {
+      id,
+      parentId,
+      gridName: `${streetAlong(north)}${streetAcross(east)}网格`,
+      gridNo: `WG${String(number + 1).padStart(4, '0')}`,
+      gpsFence,
+      gridFence: [{ gridId: id, gpsFence }],
+      workArea: number % 5 ? '1' : '2',
+      gridAttribute: String((number % 4) + 1),
+      gridTypeName: number % 5 ? '道路网格' : '背街小巷网格',
+      regionName: name,
+      regionArea: 0.64,
+      homeCount: 300 + ((number * 37) % 500),
+      personCount: 900 + ((number * 97) % 1500),
+      ...people,
+      deptId: cleaner.deptId,
+      baoJieId: cleaner.id,
+      baoJieName: cleaner.realName,
+      baoJiePhone: cleaner.mobile,
+      baoJieInfo: contactOf(cleaner),
+    }
+    world.fill('grids', [grid], { gridId: 'id', peopleCount: 'personCount' })
+  }
+}
+
+/** The grid that holds a place; outside the city it is the nearest one. */
+export function gridAt(world: World, place: Place): Row {
+  const [column, row] = blocksTo(place).map((blocks) => Math.min(8, Math.max(0, Math.round(blocks / 2) + 4)))
+  return world.table('grids')[row! * 9 + column!]!
+}
+
+/** Two places in every grid that inspectors visit; the first lies beside the middle of the grid. */
+function markPoints(world: World) {
+  const points = world.table('grids').flatMap((grid, index) => {
+    const [east, north] = [(index % 9) * 2 - 8, Math.floor(index / 9) * 2 - 8]
+    const landmarks = ['小学', '医院', '菜市场', '地铁站', '公园', '客运站', '商场']
+    return [
+      { place: crossing(east + 0.08, north + 0.06), pointName: `${streetAlong(north)}${streetAcross(east)}路口` },
+      {
+        place: crossing(east - 0.6, north + 0.5),
+        pointName: `${streetAlong(north)}${streetAcross(east)}${landmarks[index % 7]}`,
+      },
+    ].map(({ place, pointName }, number) => ({
+      id: `point${index * 2 + number + 1}`,
+      pointName,
+      pointAddres: fullAddress(place),
+      ...place,
+      gridId: grid.id,
+      gridInfo: { id: grid.id, gridId: grid.id, gridName: grid.gridName },
+      baoJieInfo: grid.baoJieInfo,
+      zhuGuanId: grid.zhuGuanId,
+      companyId: grid.companyId,
+      status: 0,
+    }))
+  })
+  world.fill('points', points, { inspectionPointsId: 'id' })
+}
+
+/** The streets in stretches between two main roads. */
+function paveRoads(world: World) {
+  const stretches = [-8, -4, 0, 4].flatMap((from) =>
+    Array.from({ length: 17 }, (_, index) => index - 8).flatMap((street) => [
+      {
+        name: `${streetAlong(street)}（${streetAcross(from)}至${streetAcross(from + 4)}）`,
+        corners: [
+          [from, street],
+          [from + 4, street],
+        ],
+      },
+      {
+        name: `${streetAcross(street)}（${streetAlong(from)}至${streetAlong(from + 4)}）`,
+        corners: [
+          [street, from],
+          [street, from + 4],
+        ],
+      },
+    ]),
+  )
+  const roads = stretches.map(({ name, corners }, index) => {
+    const waypoints = corners.map(([east, north]) => crossing(east!, north!))
+    return {
+      id: `road${index + 1}`,
+      name,
+      length: distance(waypoints[0]!, waypoints[1]!),
+      workLowSpeed1: 5,
+      workUpSpeed1: 15,
+      workLowSpeed2: 8,
+      workUpSpeed2: 25,
+      startSpeed: 5,
+      endSpeed: 15,
+      roadItemFenceRespVOList: [{ waypoints }],
+    }
+  })
+  world.fill('roads', roads, { roadItemId: 'id' })
+}
+
+/** A kind of site: its code, the code by which vehicle maps know it, its name, how many there are. */
+const siteKinds: [assetExtend: number | undefined, typeCode: string, typeName: string, count: number][] = [
+  [4, '6', '加水点', 16],
+  [13, '13', '公厕', 36],
+  [10, '10', '中转站', 9],
+  [12, '12', '垃圾场', 3],
+  [8, '8', '停车场', 12],
+  [909, '909', '环卫爱心驿站', 12],
+  [14, '14', '路灯', 40],
+  [101, '101', '雪场', 3],
+  [undefined, '5', '排水点', 8],
+  [undefined, '0', '作业场地', 3],
+  [undefined, '1', '维修场', 3],
+]
+
+/** Places around the centre, the first of them within reach of it, all beside a street. */
+function scatter(count: number, turn: number): Place[] {
+  const beside = (blocks: number) => Math.round(blocks) + 0.03
+  return Array.from({ length: count }, (_, index) => {
+    const radius = 0.12 + 8 * Math.sqrt(index / count)
+    const [east, north] = [Math.cos, Math.sin].map((part) => radius * part(index * 2.4 + turn)) as [number, number]
+    return index % 2 ? crossing(beside(east), north) : crossing(east, beside(north))
+  })
+}
+
+/** Vehicles drive around squares of main roads; the stations that are emptied stand along them, five on each. */
+export const rounds = [-8, -4, 0, 4].flatMap((south) =>
+  [-8, -4, 0, 4].map((west): [east: number, north: number][] => [
+    [west, south],
+    [west + 4, south],
+    [west + 4, south + 4],
+    [west, south + 4],
+    [west, south],
+  ]),
+)
+
+const typeIdOf = (typeCode: string) => `siteType${typeCode}`
+
+function buildSites(world: World) {
+  const staff = world.table('staff').filter(({ postName }) => postName === '保洁员')
+  const site = (place: Place, index: number, [assetExtend, typeCode, typeName]: (typeof siteKinds)[number]): Row => {
+    const manager = staff[index % staff.length]!
+    const id = `site${typeCode}-${index + 1}`
+    return {
+      id,
+      equipmentNo: `HW${typeCode.padStart(3, '0')}${String(index + 1).padStart(4, '0')}`,
+      equipmentName: `${addressOf(place)}${typeName}`,
+      equipmentTypeId: typeIdOf(typeCode),
+      equipmentTypeName: typeName,
+      assetExtend,
+      typeCode,
+      ...place,
+      address: fullAddress(place),
+      ...areaOf(place),
+      status: index % 17 === 16 ? '2' : '1',
+      myTfAsset: index % 7 === 6 ? 0 : 1,
+      radius: '50',
+      collectTransCount: 2,
+      receiptFrequencyDay: 1,
+      managerId: manager.id,
+      managerName: manager.realName,
+      managerTel: manager.mobile,
+      images: ['photo-1'],
+      sanitationTrashList: [
+        { id: `${id}-bin`, sanitationId: id, name: '240升', trashSpecType: '2', trashCount: String(2 + (index % 5)) },
+      ],
+    }
+  }
+  const scattered = siteKinds.flatMap((kind, turn) =>
+    scatter(kind[3], turn).map((place, index) => site(place, index, kind)),
+  )
+  const stations = rounds
+    .flatMap((corners, round) => way(corners).filter((_, index) => index % 32 === (round * 9 + 6) % 32))
+    .map((place, index) => site(place, index, [9, '9', '垃圾驿站', 0]))
+  world.fill('sites', [...scattered, ...stations], {
+    assetId: 'id',
+    sanitationId: 'id',
+    name: 'equipmentName',
+    assetName: 'equipmentName',
+    sanitationName: 'equipmentName',
+    assetTypeId: 'equipmentTypeId',
+    assetTypeName: 'equipmentTypeName',
+    typeName: 'equipmentTypeName',
+    assetExtendType: 'assetExtend',
+    sanitationType: 'assetExtend',
+    assetLat: 'lat',
+    assetLng: 'lng',
+    assetAddress: 'address',
+  })
+}
+
+const workNames: Record<string, string> = { 1: '清扫', 2: '洒水', 3: '清洗', 4: '收运' }
+
+/** Every round is a line for each kind of work: with its stretches of road, or with its stations. */
+function planLines(world: World) {
+  const roads = world.table('roads')
+  const stations = world.table('sites').filter(({ assetExtend }) => assetExtend === 9)
+  const lines = rounds.flatMap((corners, round) => {
+    const sides = corners
+      .slice(1)
+      .map((corner, index) => [corners[index]!, corner].map(([east, north]) => crossing(east, north)))
+    const isSide = ({ roadItemFenceRespVOList: [{ waypoints }] }: Row) =>
+      sides.some((ends) => waypoints.every((point: Place) => ends.some((end) => distance(end, point) < 5)))
+    const own = roads.filter(isSide)
+    return Object.entries(workNames).map(([workType, work]) => ({
+      id: `line${workType}-${round + 1}`,
+      lineName: `${streetAlong(corners[0]![1])}${streetAcross(corners[0]![0])}${work}线`,
+      workType,
+      lineType: 1,
+      enableStatus: 1,
+      workMileage: own.reduce((sum, { length }) => sum + length, 0) / 1000,
+      corners,
+      roadSectionIds: workType === '4' ? '' : own.map(({ id }) => id).join(),
+      pointIds:
+        workType === '4'
+          ? stations
+              .slice(round * 5, round * 5 + 5)
+              .map(({ id }) => id)
+              .join()
+          : '',
+    }))
+  })
+  world.fill('lines', lines, { lineId: 'id' })
+}
+
+/** Everybody gets the grids they clean or look after, a badge and a superior; whoever has none works at the centre. */
+function equipStaff(world: World) {
+  const [staff, grids] = [world.table('staff'), world.table('grids')]
+  const manager = staff.find(({ username }) => username === 'manager')!
+  for (const [index, person] of staff.entries()) {
+    const own = grids.filter(({ baoJieId, zhuGuanId }) => [baoJieId, zhuGuanId].includes(person.id))
+    const ownGrids = person === manager ? grids : own.length ? own : [gridAt(world, crossing(0, 0))]
+    const superior =
+      staff.find(({ id }) => person.postName === '保洁员' && id === ownGrids[0]!.zhuGuanId) ??
+      staff.find(
+        ({ postName, companyId }) =>
+          person.postName === '驾驶员' && postName === '车队长' && companyId === person.companyId,
+      ) ??
+      manager
+    const gridIds = ownGrids.map(({ id }) => id).join()
+    const birthDay = person.birthDate.replace(/-/g, '')
+    const badge = index % 6 === 5 ? '' : `GP${100_001 + index}`
+    Object.assign(person, {
+      gridIds,
+      gridNames: ownGrids.map(({ gridName }) => gridName),
+      lastScheduleGridIds: ownGrids
+        .slice(0, 2)
+        .map(({ id }) => id)
+        .join(),
+      lastScheduleSanitationIds: '',
+      workTypes: String((index % 5) + 1),
+      elecWorkCard: badge,
+      hasEquipment: badge !== '',
+      assetCount: badge ? 1 : 0,
+      onlineStatus: badge && index % 7 ? 1 : 0,
+      online: Boolean(badge && index % 7),
+      cardNo: `361022${birthDay}${String(index).padStart(2, '0')}${person.sex}X`,
+      age: dayjs().diff(person.birthDate, 'year'),
+      address: fullAddress(ownGrids[0]!.gpsFence[0]),
+      ...(person !== manager && { lederUserId: superior.id, lederUserName: superior.realName }),
+    })
+  }
+}
+
+/** Every vehicle has a terminal and its usual line; some have two to choose from, some none. */
+function equipCars(world: World) {
+  const works: Record<number, string> = { 27: '1', 28: '2', 29: '4', 30: '3', 31: '1' }
+  for (const [index, car] of world.table('cars').entries()) {
+    const workTypes = works[car.typeNum]!
+    const own = world.table('lines').filter(({ workType }) => workType === workTypes)
+    const lines = [own[index % 16]!, own[(index + 5) % 16]!].slice(0, index % 10 === 3 ? 0 : index % 10 === 7 ? 2 : 1)
+    Object.assign(car, {
+      workTypes,
+      deviceNum: `GPS${index + 1}`,
+      equipmentNo: `GPS${index + 1}`,
+      lineId: lines[0]?.id ?? '',
+      lineName: lines[0]?.lineName ?? '',
+      lines: lines.map(({ id, lineName, workMileage, roadSectionIds }) => ({
+        lineId: id,
+        lineName,
+        workMileage,
+        roadSectionIds,
+      })),
+      corners: (lines[0] ?? own[index % 16]!).corners,
+    })
+  }
+}
+
+const supplierKinds: [supplierType: number, names: string][] = [
+  [
+    1,
+    '顺达汽修厂 宏远重卡维修中心 安捷轮胎服务部 通达汽车电器行 鑫源液压维修部 永顺汽修厂 恒力专用车服务站 诚信钣金喷漆 华泰汽车维修 远航柴油机维修 利民汽修 金盾制动维修',
+  ],
+  [4, '城北加油站 滨江路加油站 人民路加油站 环城东路加油站 工业大道加油站 中心大道加油站'],
+  [6, '东城机动车检测站 西城机动车检测站 滨江机动车检测站'],
+  [7, '北郊雪场运营公司 南江雪场运营公司'],
+]
+
+function nameSuppliers(world: World) {
+  const suppliers = supplierKinds.flatMap(([supplierType, names], turn) => {
+    const list = names.split(' ')
+    const places = scatter(list.length, turn + 0.5)
+    return list.map((supplierName, index) => ({
+      supplierName,
+      supplierType,
+      ...places[index]!,
+      address: fullAddress(places[index]!),
+      images: ['photo-1'],
+    }))
+  })
+  world.fill(
+    'suppliers',
+    suppliers.map((supplier, index) => ({ id: `supplier${index + 1}`, ...supplier })),
+  )
+}
+
+export function settle(world: World) {
+  world.fill('areas', areas)
+  world.fill('shifts', shifts, {
+    durationId: 'id',
+    classesName: 'name',
+    classesPeriod: 'period',
+    durationName: 'name',
+    durationShortName: 'name',
+    durationItemDesc: 'period',
+  })
+  drawGrids(world)
+  markPoints(world)
+  paveRoads(world)
+  buildSites(world)
+  planLines(world)
+  nameSuppliers(world)
+  equipStaff(world)
+  equipCars(world)
+  const types = siteKinds.map(([assetExtend, typeCode, typeName]) => ({
+    typeCode,
+    typeName,
+    assetExtend: [3, assetExtend],
+  }))
+  world.fill('asset types', [
+    { id: 'sites', parentId: '', typeName: '环卫设施' },
+    ...[{ typeCode: '9', typeName: '垃圾驿站', assetExtend: [3, 9] }, ...types].map((type) => ({
+      id: typeIdOf(type.typeCode),
+      parentId: 'sites',
+      ...type,
+    })),
+  ])
+}
+
+/** The grids that are named, those of a person, or all. */
+function chosenGrids({ world, params }: Call): Row[] {
+  if (listOf(params.gridIds).length) return world.some('grids', params.gridIds)
+  return params.staffId ? world.some('grids', world.get('staff', params.staffId).gridIds) : world.table('grids')
+}
+
+export const placeRoutes: Routes = {
+  'GET /admin-api/system/dept/list-all-simple': () =>
+    departments.map(({ deptId, deptName, parentId }) => ({ id: deptId, name: deptName, parentId })),
+  'GET /admin-api/system/post/list-all-simple': () => posts,
+  'GET /admin-api/master/area/getProvinceList': () => areas.filter(({ areaLevel }) => areaLevel === 1),
+  'GET /admin-api/master/area/getAreaListByParentId': ({ params }) =>
+    areas.filter(({ parentId }) => parentId && parentId === params.id),
+
+  'GET /admin-api/master/grid/page': page('grids', { ignore: ['status'] }),
+  'GET /admin-api/master/grid/list-all-simple': ({ world }) => [...world.table('quarters'), ...world.table('grids')],
+  'GET /app-api/app-master/grid/getGridByUserId': (call) =>
+    chosenGrids(call).filter(({ gridName }) => gridName.includes(call.params.gridName ?? '')),
+  'POST /app-api/app-master/grid/select-grid': chosenGrids,
+  'POST /app-api/app-master/grid/select-grid-fence': (call) =>
+    chosenGrids(call).map(({ gridId, gpsFence }) => ({ gridId, gpsFence })),
+
+  'GET /admin-api/master/sanitation/page': page('sites'),
+  'GET /admin-api/master/sanitation/getSanitationListWithDistance': ({ world, params }) => ({
+    distanceConfig: 100,
+    sanitationList: nearest(
+      world.table('sites').filter(({ assetExtend }) => String(assetExtend) === String(params.assetExtend)) as (Row &
+        Place)[],
+      params,
+    ),
+  }),
+
+  'GET /admin-api/master/road-item/list': all('roads'),
+  'GET /admin-api/master/road-item/list-bigscreen': all('roads'),
+  'GET /admin-api/master/road-item/page': page('roads'),
+  'GET /admin-api/master/road-item/get': get('roads'),
+
+  'GET /admin-api/car/classes-setup/page': page('shifts'),
+  'GET /admin-api/personwork/work-duration/list': all('shifts'),
+  'GET /admin-api/personwork/work-duration/durationItemList': all('shifts'),
+
+  'GET /admin-api/master/supplier/page': page('suppliers'),
+  'GET /admin-api/master/asset-type/list': all('asset types'),
+  'GET /admin-api/master/asset-type/listByExtend': ({ world, params: { assetExtend = 3 } }) =>
+    world.table('asset types').filter((type) => listOf(type.assetExtend).includes(String(assetExtend))),
+}
