@@ -1,38 +1,16 @@
 import dayjs from 'dayjs'
-import { way } from './city.ts'
-import { page } from './engine.ts'
-import { date, time } from './times.ts'
+import { distance, way } from './city.ts'
+import { listOf, page, search } from './engine.ts'
+import { fullAddress } from './places.ts'
+import { after, date, past, time } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
 const minute = 60_000
 /** How often a vehicle reports where it is. */
-const interval = 15_000
+const interval = 30_000
 const isCollecting = ({ typeNum }: Row) => typeNum === 29 || typeNum === 36
 
 const numberOf = (car: Row) => Number(String(car.id).replace(/\D/g, ''))
-
-/** Each vehicle has a round of its own through the city. */
-function roundOf(car: Row) {
-  const number = numberOf(car)
-  const [west, south] = [(number % 7) - 6, (number % 5) - 5]
-  const [east, north] = [west + 4 + (number % 3), south + 3 + (number % 4)]
-  return way([
-    [west, south],
-    [east, south],
-    [east, north],
-    [west + 2, north],
-    [west + 2, south + 2],
-    [west, south + 2],
-    [west, south],
-  ])
-}
-
-/** A shift of five hours that is always running today; on other days it was in the morning. */
-function shift(workDay: string): [begin: number, end: number] {
-  if (workDay === date()) return [Math.max(dayjs().startOf('day').valueOf(), Date.now() - 300 * minute), Date.now()]
-  const begin = dayjs(`${workDay} 07:00`).valueOf()
-  return [begin, begin + 300 * minute]
-}
 
 interface Fix {
   geoPoint: { lat: number; lon: number }
@@ -40,62 +18,73 @@ interface Fix {
   sendTime: string
 }
 
-/** The fixes of a day, cut where the vehicle begins or ends its work. */
+/** The fixes of a time within one day, cut where the vehicle begins or ends its work. It drives all day, with short stops. */
 function trackOf(car: Row, from: string, to: string) {
-  const [begin, end] = shift(from.slice(0, 10))
-  const round = roundOf(car)
+  const midnight = dayjs(from).startOf('day')
+  const indexOf = (moment: dayjs.ConfigType) => dayjs(moment).diff(midnight) / interval
+  const round = way(car.corners)
   const segments: { workState: number; waypoints: Fix[] }[] = []
-  for (let index = 0, time = begin; time <= end; index++, time += interval) {
-    const sendTime = dayjs(time).format('YYYY-MM-DD HH:mm:ss')
-    if (sendTime < from || sendTime > to) continue
+  const last = Math.min(indexOf(to), indexOf(undefined), indexOf(midnight.endOf('day')))
+  for (let index = Math.ceil(indexOf(from)); index <= last; index++) {
     const workState = index % 180 < 130 ? 1 : 2
-    const isWaiting = index % 60 < 4
-    const { lat, lng } = round[(index - (isWaiting ? index % 60 : 0)) % round.length]!
+    const stops = 4 * Math.floor(index / 60) + Math.min(4, index % 60)
+    const { lat, lng } = round[(numberOf(car) * 11 + (index - stops) * 3) % round.length]!
     const before = segments[segments.length - 1]
     // A stretch begins where the one before ends.
     if (before?.workState !== workState) segments.push({ workState, waypoints: before?.waypoints.slice(-1) ?? [] })
-    const speed = isWaiting ? 0 : 9 + ((index * 7) % 13) + (workState === 1 ? 0 : 14)
-    segments[segments.length - 1]!.waypoints.push({ geoPoint: { lat, lon: lng }, speed, sendTime })
+    segments[segments.length - 1]!.waypoints.push({
+      geoPoint: { lat, lon: lng },
+      speed: index % 60 < 4 ? 0 : 11 + ((index * 7) % 7),
+      sendTime: midnight.add(index * interval, 'ms').format('YYYY-MM-DD HH:mm:ss'),
+    })
   }
   return segments
 }
 
-const lastFix = (car: Row) => trackOf(car, `${date()} 00:00:00`, `${date()} 23:59:59`).pop()?.waypoints.pop()
-
-const sites = [
-  ['0', '东城停放场'],
-  ['1', '宏远维修场'],
-  ['4', '城北加油站'],
-  ['5', '建设路排水点'],
-  ['6', '人民路加水点'],
-  ['8', '滨江停车场'],
-  ['10', '东城中转站'],
-].map(([typeCode, name], index) => ({
-  id: `site${index}`,
-  typeCode,
-  name,
-  ...way([
-    [index - 3, (index * 3) % 5],
-    [index - 2, (index * 3) % 5],
-  ])[3]!,
-}))
-
-/** The refuse points of a collecting vehicle; it has served those that its round has passed. */
-function collectPoints(car: Row) {
-  const round = roundOf(car)
-  return Array.from({ length: 8 }, (_, index) => ({
-    id: `${car.id}-point${index}`,
-    ...round[Math.floor((index * round.length) / 8)]!,
-    equipmentName: `${['朝阳', '和平', '学院', '滨江'][index % 4]}小区收集点${index + 1}`,
-    managerName: '周桂兰',
-    address: `东城区人民路${index * 12 + 8}号`,
-    planCollectionCount: 2,
-    alreadyCollectionCount: index < 5 ? 2 : 1,
-    inOutRecord: [
-      { carNo: car.carNo, inTime: `${date()} 08:1${index}:00`, outTime: `${date()} 08:1${index}:40`, stopTime: 0.67 },
-    ],
-  }))
+interface Drive {
+  kilometres: number
+  hours: number
+  speed: number
 }
+
+const placeOf = ({ geoPoint: { lat, lon } }: Fix) => ({ lat, lng: lon })
+const lengthOf = (fixes: Fix[]) =>
+  fixes.slice(1).reduce((sum, fix, index) => sum + distance(placeOf(fixes[index]!), placeOf(fix)), 0)
+
+const lastFix = (car: Row) =>
+  [time(-interval), `${date()} 00:00:00`].map((from) => trackOf(car, from, time()).pop()?.waypoints.pop()).find(Boolean)
+
+/** The sites that vehicle maps have a picture for. */
+const carSites = (world: World) => [
+  ...world.table('sites').filter(({ typeCode }) => ['0', '1', '5', '6', '8', '10', '12'].includes(typeCode)),
+  ...world
+    .table('suppliers')
+    .filter(({ supplierType }) => supplierType === 4)
+    .map((station) => ({ ...station, typeCode: '4', name: station.supplierName })),
+]
+
+/** A station is emptied twice a day; what has been done so far follows the clock. */
+function collectPoint(car: Row, station: Row, index: number) {
+  const inOutRecord = [0, 12]
+    .map((hour) =>
+      dayjs()
+        .startOf('day')
+        .add(hour * 60 + index * 130 + 20, 'minute'),
+    )
+    .filter((moment) => moment.add(2, 'minute').isBefore(dayjs()))
+    .map((moment) => ({
+      carNo: car.carNo,
+      inTime: moment.format('YYYY-MM-DD HH:mm:ss'),
+      outTime: moment.add(90, 'second').format('YYYY-MM-DD HH:mm:ss'),
+      stopTime: 1.5,
+    }))
+  return { ...station, planCollectionCount: 2, alreadyCollectionCount: inOutRecord.length, inOutRecord }
+}
+
+const collectPoints = (world: World, car: Row): Row[] =>
+  world
+    .some('sites', world.find('lines', car.lineId)?.pointIds)
+    .map((station, index) => collectPoint(car, station, index))
 
 /** Two organisations, each with its kinds of vehicles, each with its vehicles. */
 function carTree({ world }: Call) {
@@ -118,7 +107,7 @@ function carTree({ world }: Call) {
       parentId: kind.id,
       name: car.carNo,
       assetId: car.id,
-      deviceNum: `GPS${numberOf(car)}`,
+      deviceNum: car.deviceNum,
       typeNum: car.typeNum,
       deviceStatus: isOnline ? 1 : 5,
       videoStatus: isOnline ? 1 : 0,
@@ -131,9 +120,9 @@ function carTree({ world }: Call) {
 function alarmDetail(world: World, id: unknown) {
   const alarm = world.get('car alarms', id)
   const car = world.table('cars').find(({ carNo }) => carNo === alarm.carNo)!
-  const [first, second] = [roundOf(car)[10]!, roundOf(car)[40]!]
+  const [first, second] = [way(car.corners)[10]!, way(car.corners)[40]!]
   return {
-    equipmentNo: `GPS${numberOf(car)}`,
+    equipmentNo: car.deviceNum,
     lat: first.lat,
     lng: first.lng,
     address: '东城区人民路88号',
@@ -168,13 +157,13 @@ function alarmDetail(world: World, id: unknown) {
 
 const carOf = ({ world, params }: Call) => world.get('cars', params.assetId ?? params.id)
 
-/** Electric vehicles charge every other night. */
+/** Electric vehicles charge for some hours every few days. */
 export function chargeCars(world: World) {
   const electric = world.table('cars').filter(({ powerType }) => powerType === 2)
-  for (let number = 0; number < 60; number++) {
+  const chargings = past(60, 700 * minute).map((beginTime, number) => {
     const car = electric[number % electric.length]!
-    const begin = -number * 700 * minute
-    world.table('chargings').push({
+    const [endTime, leaveTime] = [200, 230].map((length) => after(beginTime, length * minute))
+    return {
       id: `charging${number}`,
       carNo: car.carNo,
       typeName: car.typeName,
@@ -182,14 +171,15 @@ export function chargeCars(world: World) {
       driverName: car.driverUserName,
       driverPhone: car.driverPhone,
       sanitationName: '东城充电站',
-      beginTime: time(begin),
-      endTime: time(begin + 200 * minute),
-      leaveTime: time(begin + 230 * minute),
-      chargeTimeLength: 3.33,
-      stayTimeLength: 3.83,
+      beginTime,
+      endTime,
+      leaveTime,
+      chargeTimeLength: dayjs(endTime).diff(beginTime, 'hour', true),
+      stayTimeLength: dayjs(leaveTime).diff(beginTime, 'hour', true),
       beginElec: 22 + (number % 40),
-    })
-  }
+    }
+  })
+  world.fill('chargings', chargings)
 }
 
 export const drivingRoutes: Routes = {
@@ -201,50 +191,57 @@ export const drivingRoutes: Routes = {
     const fix = lastFix(carOf(call))
     return fix && { lat: fix.geoPoint.lat, lng: fix.geoPoint.lon, speed: fix.speed }
   },
-  'GET /admin-api/asset/info/getSanitationByAssetId': () => sites,
-  'GET /admin-api/car/line-manage-point/getCollectPointInfo': (call) => collectPoints(carOf(call)),
+  'GET /admin-api/asset/info/getSanitationByAssetId': ({ world }) => carSites(world),
+  'GET /admin-api/car/line-manage-point/getCollectPointInfo': (call) => collectPoints(call.world, carOf(call)),
   'GET /app-api/app-master/sanitation/getWorkSanitation'({ world, params }) {
-    const [carId] = String(params.id).split('-')
-    const { planCollectionCount, inOutRecord, ...point } = collectPoints(world.get('cars', carId)).find(
+    const line = world.table('lines').find(({ pointIds }) => listOf(pointIds).includes(params.id))!
+    const car = world.table('cars').find(({ lineId }) => lineId === line.id) ?? {}
+    const { planCollectionCount, inOutRecord, ...point } = collectPoints(world, { ...car, lineId: line.id }).find(
       ({ id }) => id === params.id,
     )!
     return {
       ...point,
       collectTransCount: planCollectionCount,
-      workList: inOutRecord.map((visit) => ({ ...visit, stopTime: 40 })),
+      workList: inOutRecord.map((visit: Row) => ({ ...visit, stopTime: visit.stopTime * 60 })),
     }
   },
-  'GET /app-api/car/app-line-manage-stretch/listByAssetId': (call) => [
-    { id: 1, roadItemFenceRespVOList: [{ waypoints: roundOf(carOf(call)).slice(0, 60) }] },
-  ],
+  'GET /app-api/car/app-line-manage-stretch/listByAssetId': (call) =>
+    call.world.some('roads', call.world.find('lines', carOf(call).lineId)?.roadSectionIds),
   'GET /admin-api/asset/info/getCarWorkSituation': ({ world, params }) => {
     const car = world.get('cars', String(params.deviceNum).replace('GPS', 'car'))
     const track = trackOf(car, params.beginTime, params.endTime)
-    const kilometres = (state?: number) =>
-      track
-        .filter(({ workState }) => !state || workState === state)
-        .reduce((sum, { waypoints }) => sum + waypoints.length * 0.04, 0)
-    const working = kilometres(1) / (kilometres() || 1)
+    const [all, work, empty] = [[1, 2], [1], [2]].map((states) => {
+      const segments = track.filter(({ workState }) => states.includes(workState))
+      const hours = segments.reduce((sum, { waypoints }) => sum + (waypoints.length - 1) * interval, 0) / (60 * minute)
+      const kilometres = segments.reduce((sum, { waypoints }) => sum + lengthOf(waypoints), 0) / 1000
+      return { kilometres, hours, speed: kilometres / (hours || 1) }
+    }) as [Drive, Drive, Drive]
+    const alarms = (type: string) =>
+      world
+        .table('car alarms')
+        .filter(
+          ({ carNo, alarmType, beginTime }) =>
+            carNo === car.carNo && alarmType === type && beginTime >= params.beginTime && beginTime <= params.endTime,
+        ).length
+    const working = work.kilometres / (all.kilometres || 1)
     return {
       outTime: track[0]?.waypoints[0]?.sendTime,
-      outWorkTime: 4.6,
+      outWorkTime: all.hours,
       dayWeight: isCollecting(car) ? 8.4 : undefined,
       daysWeight: isCollecting(car) ? 7.9 : undefined,
       workEfficiency: working,
       daysWorkEfficiency: 0.68,
       emptyEfficiency: 1 - working,
       daysEmptyEfficiency: 0.32,
-      travelMileage: kilometres().toFixed(1),
-      workMileage: kilometres(1).toFixed(1),
-      emptyMileage: kilometres(2).toFixed(1),
-      planPointCount: 8,
-      carAlarmCount: world
-        .table('car alarms')
-        .filter(({ carNo, alarmType }) => carNo === car.carNo && alarmType === '5').length,
-      abnormalParkingCount: 1,
-      oilAbnormalCount: 0,
-      avgTravelSpeed: 15.2,
-      avgEmptySpeed: 29.6,
+      travelMileage: all.kilometres.toFixed(1),
+      workMileage: work.kilometres.toFixed(1),
+      emptyMileage: empty.kilometres.toFixed(1),
+      planPointCount: collectPoints(world, car).length,
+      carAlarmCount: alarms('5'),
+      abnormalParkingCount: alarms('2'),
+      oilAbnormalCount: alarms('1'),
+      avgTravelSpeed: all.speed,
+      avgEmptySpeed: empty.speed,
     }
   },
 
@@ -260,10 +257,8 @@ export const drivingRoutes: Routes = {
       carOil: 30 + index * 1.1 - (index > 12 ? 6 : 0),
     })),
   'GET /app-api/car/app-car-info/getCarAddElecRecordForApp': page('chargings', { time: 'beginTime', ignore: ['id'] }),
-  'GET /app-api/car/app-car-info/getCarAddElecRecordTitleForApp': ({ world, params }) => ({
-    addCount: world
-      .table('chargings')
-      .filter(({ beginTime }) => beginTime >= params.beginTime && beginTime <= params.endTime).length,
+  'GET /app-api/car/app-car-info/getCarAddElecRecordTitleForApp': (call) => ({
+    addCount: search('chargings', { time: 'beginTime', ignore: ['id'] }, call).length,
   }),
 
   'GET /app-api/car/app-car-info/getCarInfoForApp'(call) {
@@ -279,7 +274,7 @@ export const drivingRoutes: Routes = {
       totalWorkTime: 1280.456,
       mileage: 20_384.5,
       lastGpsTime: fix?.sendTime,
-      address: '东城区人民路88号',
+      address: fix && fullAddress(placeOf(fix)),
       lat: fix?.geoPoint.lat,
       lng: fix?.geoPoint.lon,
       typeCode: String(car.typeNum),

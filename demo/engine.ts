@@ -23,10 +23,10 @@ export const listOf = (value: unknown): string[] =>
 
 const isTime = (text: string) => /^\d{4}-\d\d(-\d\d( \d\d:\d\d(:\d\d)?)?)?$/.test(text)
 
-/** A day and a month contain the moments within them. */
-function isWithin(moment: unknown, from = '', to = '') {
+/** A day and a month contain the moments within them. Some requests write minutes without their zero. */
+function isWithin(moment: unknown, ...limits: [from?: string, to?: string]) {
   const text = String(moment ?? '')
-  const [start, end] = [from, to].map((limit) => limit.slice(0, text.length)) as [string, string]
+  const [start = '', end = ''] = limits.map((limit) => limit?.replace(/:(\d):/, ':0$1:').slice(0, text.length))
   return text !== '' && text.slice(0, start.length) >= start && text.slice(0, end.length) <= end
 }
 

@@ -17,11 +17,17 @@ export const days = (before = 1, after = 30) =>
   )
 
 /**
- * So many moments of this day, month or year up to now, the newest first. They are never in the future, and on the first
- * of a month they lie closer together.
+ * So many moments back from now, one every so often and none in the future. At least three lie within this month (or day),
+ * however young it is.
  */
-export function soFar(unit: ManipulateType, count: number): string[] {
+export function past(count: number, every: number, unit: ManipulateType = 'month'): string[] {
+  const now = Date.now()
   const begun = dayjs().startOf(unit).valueOf()
-  const gone = Date.now() - begun
-  return Array.from({ length: count }, (_, index) => write(begun + (gone * (count - index)) / count))
+  return Array.from({ length: count }, (_, index) => {
+    const moment = now - (index + 1) * every
+    return write(index < 3 ? Math.max(moment, begun + ((now - begun) * (3 - index)) / 4) : moment)
+  })
 }
+
+/** So long after a moment, but not in the future. */
+export const after = (moment: string, length: number) => write(Math.min(Date.now(), dayjs(moment).valueOf() + length))

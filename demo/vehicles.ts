@@ -1,6 +1,6 @@
 import { all, get, page } from './engine.ts'
 import { staffOf } from './people.ts'
-import { date, day, time } from './times.ts'
+import { after, date, day, past } from './times.ts'
 import type { Row, Routes, World } from './world.ts'
 
 const carTypes = [
@@ -86,17 +86,16 @@ export function park(world: World) {
     })
   }
 
-  for (let number = 0; number < 60; number++) {
+  for (const [number, beginTime] of past(60, 47 * minute, 'day').entries()) {
     const car = world.pick(world.table('cars'))
-    const begin = -number * 47 * minute
     world.table('car alarms').push({
       id: `alarm${number}`,
       carNo: car.carNo,
       assetTypeId: car.assetTypeId,
       assetTypeName: car.typeName,
       alarmType: String((number % 8) + 1),
-      beginTime: time(begin),
-      endTime: time(begin + 6 * minute),
+      beginTime,
+      endTime: after(beginTime, 6 * minute),
       driverId: car.driverId,
       driverName: car.driverUserName,
       driverPhone: car.driverPhone,
@@ -107,7 +106,7 @@ export function park(world: World) {
       alarmGroup: String((number % 3) + 1),
       alarmType: String((number % 6) + 1),
       alarmLevel: String((number % 3) + 1),
-      beginTime: time(begin),
+      beginTime,
       totalTime: world.between(20, 4000),
       staffId: person.id,
       staffName: person.realName,
