@@ -34,6 +34,7 @@ function stream(send: (bytes: Buffer) => void): () => void {
       if (due > Date.now() - begun + 1000) return
       const picture = Buffer.from(bytes)
       picture.writeUIntBE(due & 0xffffff, 4, 3)
+      picture[7] = due >>> 24
       send(picture)
       sent++
     }
@@ -41,14 +42,38 @@ function stream(send: (bytes: Buffer) => void): () => void {
   return () => clearInterval(timer)
 }
 
+/** The same as a file without an end: the clip's one fragment comes again and again, each time a little later. */
+function streamFile(send: (bytes: Buffer) => void): () => void {
+  const clip = readMedia('clip.mp4')
+  const [begin, end] = ['moof', 'mfra'].map((box) => clip.indexOf(box) - 4) as [number, number]
+  const [length, unitsPerMillisecond] = [6100, 30]
+  let sent = 0
+  const sendNext = () => {
+    const fragment = Buffer.from(clip.subarray(begin, end))
+    fragment.writeBigUInt64BE(BigInt(sent++ * length * unitsPerMillisecond), fragment.indexOf('tfdt') + 8)
+    send(fragment)
+  }
+  send(clip.subarray(0, begin))
+  // Browsers begin to play after some dozen kilobytes.
+  for (let count = 0; count < 10; count++) sendNext()
+  const timer = setInterval(sendNext, length)
+  return () => clearInterval(timer)
+}
+
+const streams: Record<string, [type: string, begin: typeof stream]> = {
+  'live.flv': ['video/x-flv', stream],
+  'live/clip.mp4': ['video/mp4', streamFile],
+}
+
 /** The cameras' streams: a plain file, or one that goes on until nobody listens. */
 export function answerVideo(path: string, request: IncomingMessage, response: ServerResponse) {
   if (path === 'clip.mp4') return response.writeHead(200, { 'content-type': 'video/mp4' }).end(readMedia(path))
-  if (path !== 'live.flv') return response.end('closed')
-  response.writeHead(200, { 'content-type': 'video/x-flv' })
+  const live = streams[path]
+  if (!live) return response.end('closed')
+  response.writeHead(200, { 'content-type': live[0] })
   request.on(
     'close',
-    stream((bytes) => response.write(bytes)),
+    live[1]((bytes) => response.write(bytes)),
   )
 }
 
@@ -84,11 +109,11 @@ export function joinHub(socket: WebSocket) {
   })
 }
 
-/** Cameras 1 to 3 come in the three forms; where a vehicle has one is a matter of its number. */
-const forms = ['clip.mp4', 'live.flv', 'live']
+/** Cameras 1 to 3 come in the three forms. */
+const forms = ['live/clip.mp4', 'live.flv', 'live']
 
-function addressOf(address: string, channel: unknown) {
-  const form = forms[(Number(channel) - 1) % 3]!
+function addressOf(address: string, channel: unknown, isRecorded = false) {
+  const form = isRecorded && channel === 1 ? 'clip.mp4' : forms[(Number(channel) - 1) % 3]!
   return `${form === 'live' ? address.replace('http', 'ws') : address}/server-video/${form}`
 }
 
@@ -122,7 +147,7 @@ export const videoRoutes: Routes = {
       .filter(({ startTime, stopTime }) => stopTime >= params.startTime && startTime <= params.stopTime)
   },
   'POST /admin-api/master/equipment-monitor-car/getPlayRequest': ({ address, params }) => ({
-    playAddress: addressOf(address, params.channelNo),
+    playAddress: addressOf(address, params.channelNo, true),
     closeAddress: closing(address, params.channelNo),
   }),
   'POST /app-api/app-master/equipment-monitor-car/getLiveUrl': ({ address, params }) => [
