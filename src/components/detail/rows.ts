@@ -1,8 +1,9 @@
 import dayjs from 'dayjs'
 import { getSystemDictText } from '@/common/js/dictionary'
 import { hasValue } from '@/common/js/util'
+import { shownText, type RowLook } from '../list/record'
 
-interface Writing<T> {
+interface Writing<T> extends Omit<RowLook, 'color'> {
   unit?: string
   /** The field is a code of this dictionary type. */
   dict?: string
@@ -10,18 +11,25 @@ interface Writing<T> {
   time?: string
   /** The field with the number that a tap dials. */
   phone?: keyof T & string
+  color?: string | ((record: T) => string | undefined)
 }
 
 export type DetailRow<T> = readonly [
   title: string,
-  field: (keyof T & string) | ((record: T) => unknown),
+  field: (keyof T & string) | ((record: T, index: number) => unknown),
   writing?: Writing<T>,
 ]
 
-export function rowText<T extends object>(record: T, [, field, writing = {}]: DetailRow<T>, missing = '--'): string {
-  const value = typeof field === 'function' ? field(record) : record[field]
-  if (!hasValue(value)) return missing
-  if (writing.dict) return getSystemDictText(writing.dict, value) || missing
-  if (writing.time) return dayjs(value as string | number).format(writing.time)
-  return `${value}${writing.unit ?? ''}`
+function write(value: unknown, { dict, time, unit = '' }: Writing<never>) {
+  if (dict) return getSystemDictText(dict, value)
+  return time ? dayjs(value as string | number).format(time) : `${value}${unit}`
 }
+
+export function rowText<T extends object>(record: T, row: DetailRow<T>, missing?: string, index = 0): string {
+  const [, field, writing = {}] = row
+  const value = typeof field === 'function' ? field(record, index) : record[field]
+  return shownText(hasValue(value) ? write(value, writing) : '', writing.missing ?? missing)
+}
+
+export const rowColor = <T extends object>(record: T, [, , { color } = {}]: DetailRow<T>) =>
+  typeof color === 'function' ? color(record) : color

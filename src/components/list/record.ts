@@ -1,15 +1,18 @@
+import { hasValue } from '@/common/js/util'
 import type { Id } from '@/store'
 
 /** What can be done with a record: the word on its button, and what a tap does. */
 export type Action = readonly [name: string, act: () => unknown]
 
-/** How a row of a card differs from the others. */
+/** How a row differs from the others, on a card as in a detail. */
 export interface RowLook {
   /** Shown in place of a value that is missing. */
   missing?: string
   color?: string
-  /** The number that a tap dials; present also when the person has none. */
-  phone?: Id | undefined
 }
 
-export type CardRow = readonly [title: string, value: unknown, look?: RowLook]
+/** What a row shows: 0 is a value, an empty text is none. */
+export const shownText = (value: unknown, missing = '--') => (hasValue(value) ? String(value) : missing)
+
+/** With `phone`, the number that a tap dials, also when the person has none. */
+export type CardRow = readonly [title: string, value: unknown, look?: RowLook & { phone?: Id | undefined }]
