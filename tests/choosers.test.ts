@@ -44,6 +44,19 @@ test.each([
   },
 )
 
+test('a vehicle that was left out and taken again comes back with what its opener knew', async () => {
+  const planned = { ...car(1), driverName: '王大勇' }
+  const { answers } = await openAs('captain', `${common}/car-select-list/car-select-list`, {
+    multiple: 1,
+    cars: [planned],
+  })
+  await text(planned.carNo).click()
+  await expect.element(button('确定(0)')).toBeVisible()
+  await text(planned.carNo).click()
+  await button('确定(1)').click()
+  expect(answers).toEqual([['selectedCars', [planned]]])
+})
+
 test('an empty choice is said, a reset is an answer, going back is none', async () => {
   const { answers } = await openAs('captain', `${common}/car-list/car-list`)
   await button('确定(0)').click()

@@ -8,7 +8,7 @@ import type { Loadable } from './use-latest'
 export type PageRequest = { pageNo: number; pageSize: number }
 
 /** The platform answers a page of rows, or the whole list at once; a page may also hand over bare rows. */
-type Answer<T> = T[] | Envelope<{ list?: T[] } | T[] | undefined>
+export type ListAnswer<T> = T[] | Envelope<{ list?: T[] } | T[] | undefined>
 
 export interface PagedList<T = unknown> {
   readonly rows: T[]
@@ -42,7 +42,7 @@ const idOf = (row: unknown) => (row as { id?: unknown } | null)?.id
  * the tab is shown again.
  */
 export function usePagedList<T>(
-  load: (page: PageRequest) => Promise<Answer<T>>,
+  load: (page: PageRequest) => Promise<ListAnswer<T>>,
   watched: WatchSource | WatchSource[] = [],
   { pageSize = 20, above, silent = false }: ListOptions = {},
 ): PagedList<T> {
