@@ -113,6 +113,8 @@ async function answerApi(world: World, request: IncomingMessage, response: Serve
 
   const send = (code: number, msg: string, data?: unknown) => {
     response.setHeader('content-type', 'application/json; charset=utf-8')
+    // Some gateways say so of everything; the app has to ask anew all the same.
+    response.setHeader('cache-control', 'max-age=60')
     response.end(JSON.stringify({ code, msg, data }))
   }
   if (trouble?.code !== undefined) return send(trouble.code, trouble.msg ?? '')

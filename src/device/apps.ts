@@ -1,3 +1,4 @@
+import { readDataAddress } from './files'
 import { hasPhone, phone } from './phone'
 import { system } from './system'
 
@@ -24,25 +25,14 @@ export function openMapApp({ latitude, longitude, name = '', address = '' }: Pla
   else openBrowser(`https://www.openstreetmap.org/?mlat=${latitude}&mlon=${longitude}#map=17/${latitude}/${longitude}`)
 }
 
-/** A file as a data address, for those who cannot read the phone's own paths. */
-export async function readDataAddress(path: string): Promise<string> {
-  const file = await (await fetch(path)).blob()
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve(reader.result as string)
-    reader.onerror = () => reject(new Error('文件无法读取'))
-    reader.readAsDataURL(file)
-  })
-}
-
-async function readFile(path: string) {
+async function encoded(path: string) {
   const [, type = '', data = ''] = /^data:([^;,]*)[^,]*,(.*)$/s.exec(await readDataAddress(path)) ?? []
   return { type, data }
 }
 
 /** Opens a file in whatever the phone has for its kind; an installation package goes to the installer. */
 export async function openDocument(path: string, name = 'file') {
-  if (hasPhone()) await phone.openFile({ ...(await readFile(path)), name })
+  if (hasPhone()) await phone.openFile({ ...(await encoded(path)), name })
   else openBrowser(path)
 }
 
@@ -51,6 +41,6 @@ export const installPackage = (path: string) => openDocument(path, 'update.apk')
 /** Puts a picture into the phone's album, or among a browser's downloads. */
 export async function savePicture(path: string) {
   const name = `${Date.now()}.jpg`
-  if (hasPhone()) await phone.savePicture({ ...(await readFile(path)), name })
+  if (hasPhone()) await phone.savePicture({ ...(await encoded(path)), name })
   else Object.assign(document.createElement('a'), { href: path, download: name }).click()
 }

@@ -1,3 +1,5 @@
+import { readFile } from './files'
+
 export interface HttpRequest {
   url: string
   method?: string
@@ -18,16 +20,46 @@ export interface Progress {
   total: number
 }
 
-interface Transfer<T> {
+const unreached = () => new Error('网络连接失败，请检查网络')
+
+/**
+ * Runs an exchange with a server until it ends, is aborted or its time is over. The phone's own request layer knows
+ * neither a limit nor an end before the answer, so the clock is ours and a late answer reaches nobody.
+ */
+function exchange<T>(timeout: number, run: (signal: AbortSignal) => Promise<T>) {
+  const controller = new AbortController()
+  let end: (reason: string) => void
+  const ended = new Promise<never>((_, reject) => {
+    end = (reason) => {
+      reject(new Error(reason))
+      controller.abort()
+    }
+  })
+  const clock = setTimeout(() => end('请求超时，请稍后重试'), timeout)
+  const answer = Promise.race([run(controller.signal), ended]).finally(() => clearTimeout(clock))
+  return { answer, abort: () => end('已取消') }
+}
+
+export function httpRequest({ url, timeout = 60_000, ...request }: HttpRequest): Promise<HttpAnswer> {
+  return exchange(timeout, async (signal) => {
+    try {
+      // What is asked twice is meant twice: one question opens a gate.
+      const answer = await fetch(url, { ...request, signal, cache: 'no-store' })
+      return { status: answer.status, text: await answer.text() }
+    } catch {
+      throw unreached()
+    }
+  }).answer
+}
+
+interface Transfer {
   url: string
   method: string
   headers?: Record<string, string>
-  body?: XMLHttpRequestBodyInit
-  timeout: number
+  body?: FormData
   responseType?: XMLHttpRequestResponseType
   onSent?: (progress: Progress) => void
   onReceived?: (progress: Progress) => void
-  read: (request: XMLHttpRequest) => T
 }
 
 const watcher = (report?: (progress: Progress) => void) =>
@@ -39,45 +71,28 @@ const watcher = (report?: (progress: Progress) => void) =>
       total: event.total,
     }))
 
-/** One exchange with a server. It ends exactly once: with an answer of any status, or with an error for people. */
-function transfer<T>({
-  url,
-  method,
-  headers = {},
-  body,
-  timeout,
-  responseType = '',
-  onSent,
-  onReceived,
-  read,
-}: Transfer<T>) {
-  const request = new XMLHttpRequest()
-  const answer = new Promise<T>((resolve, reject) => {
+/** Moves a file and tells how far it is. */
+const transfer = (
+  signal: AbortSignal,
+  { url, method, headers = {}, body, responseType = '', onSent, onReceived }: Transfer,
+) =>
+  new Promise<XMLHttpRequest>((resolve, reject) => {
+    if (signal.aborted) return
+    const request = new XMLHttpRequest()
     try {
       request.open(method, url)
     } catch {
-      reject(new Error('地址无效'))
-      return
+      return reject(new Error('地址无效'))
     }
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value)
     request.responseType = responseType
-    request.timeout = timeout
-    request.onload = () => resolve(read(request))
-    request.onerror = () => reject(new Error('网络连接失败，请检查网络'))
-    request.ontimeout = () => reject(new Error('请求超时，请稍后重试'))
-    request.onabort = () => reject(new Error('已取消'))
+    request.onload = () => resolve(request)
+    request.onerror = () => reject(unreached())
     request.upload.onprogress = watcher(onSent) ?? null
     request.onprogress = watcher(onReceived) ?? null
+    signal.onabort = () => request.abort()
     request.send(body)
   })
-  return { answer, abort: () => request.abort() }
-}
-
-const asText = (request: XMLHttpRequest): HttpAnswer => ({ status: request.status, text: request.responseText })
-
-export async function httpRequest({ method = 'GET', timeout = 60_000, ...request }: HttpRequest): Promise<HttpAnswer> {
-  return transfer({ ...request, method, timeout, read: asText }).answer
-}
 
 export interface FileUpload {
   url: string
@@ -88,22 +103,19 @@ export interface FileUpload {
   fields?: Record<string, string>
   headers?: Record<string, string>
   timeout?: number
+  /** The phone's own request layer never reports any. */
   onProgress?: (progress: Progress) => void
 }
 
 export function uploadFile({ url, path, field, fields = {}, headers, timeout = 60_000, onProgress }: FileUpload) {
-  let stop: () => void = () => {}
-  const stopped = new Promise<never>((_, reject) => (stop = () => reject(new Error('已取消'))))
-  const send = async () => {
-    const file = await (await fetch(path)).blob()
-    const form = new FormData()
-    for (const [name, value] of Object.entries(fields)) form.append(name, value)
-    form.append(field, file, `${Date.now()}.${file.type.split('/')[1] ?? 'jpg'}`)
-    const sent = transfer({ url, method: 'POST', headers, body: form, timeout, onSent: onProgress, read: asText })
-    stop = sent.abort
-    return sent.answer
-  }
-  return { answer: Promise.race([send(), stopped]), abort: () => stop() }
+  return exchange(timeout, async (signal): Promise<HttpAnswer> => {
+    const file = await readFile(path)
+    const body = new FormData()
+    for (const [name, value] of Object.entries(fields)) body.append(name, value)
+    body.append(field, file, `${Date.now()}.${file.type.split('/')[1] ?? 'jpg'}`)
+    const sent = await transfer(signal, { url, method: 'POST', headers, body, onSent: onProgress })
+    return { status: sent.status, text: sent.responseText }
+  })
 }
 
 export interface FileDownload {
@@ -115,14 +127,15 @@ export interface FileDownload {
 
 /** Fetches a file; its path can be shown, opened, saved or uploaded. */
 export function downloadFile({ url, headers, timeout = 60_000, onProgress }: FileDownload) {
-  const { answer, abort } = transfer({
-    url,
-    method: 'GET',
-    headers,
-    timeout,
-    responseType: 'blob',
-    onReceived: onProgress,
-    read: ({ status, response }) => ({ status, path: URL.createObjectURL(response as Blob) }),
+  const { answer, abort } = exchange(timeout, async (signal) => {
+    const { status, response } = await transfer(signal, {
+      url,
+      method: 'GET',
+      headers,
+      responseType: 'blob',
+      onReceived: onProgress,
+    })
+    return { status, path: URL.createObjectURL(response as Blob) }
   })
   return { file: answer, abort }
 }

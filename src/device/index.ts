@@ -1,6 +1,7 @@
 export * from './app'
 export * from './apps'
 export * from './camera'
+export * from './files'
 export * from './http'
 export * from './online'
 export * from './permissions'

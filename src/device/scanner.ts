@@ -1,5 +1,6 @@
 import { onBackOfLayers } from '@/runtime/stack'
 import { openCamera, type LiveCamera } from './camera'
+import { readFile } from './files'
 import { pickPictures } from './pictures'
 
 const loadReader = async () => {
@@ -71,9 +72,9 @@ export async function scanCode({ onlyFromCamera = false } = {}): Promise<string 
     button('close').onclick = () => resolve(undefined)
     button('torch').onclick = () => void camera?.setTorch((torch = !torch)).catch(() => {})
     button('album').onclick = async () => {
-      const [picture] = await pickPictures({ sources: ['album'] }).catch(() => [])
-      if (!picture) return
-      const found = await readCode(await (await fetch(picture)).blob()).catch(() => undefined)
+      const picked = await pickPictures({ sources: ['album'] })
+      if (!picked.length) return
+      const found = picked[0] && (await readCode(await readFile(picked[0])).catch(() => undefined))
       if (found) resolve(found)
       else hint.textContent = '图片中没有识别到二维码'
     }
