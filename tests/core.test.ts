@@ -2,6 +2,7 @@ import { describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { isCurrent } from '@/common/js/app-update'
 import { getSystemDictText } from '@/common/js/dictionary'
+import { addressParts, locationService } from '@/common/js/location'
 import * as permissionDesc from '@/common/js/permission-desc'
 import { notiHandler } from '@/common/js/push-routing'
 import { $util, deepCopy, filled } from '@/common/js/util'
@@ -120,6 +121,19 @@ describe('small rules', () => {
     expect(isCurrent(installed, published)).toBe(expected),
   )
 
+  test.each([
+    ['上海市黄浦区福州路300号', ['上海市', '上海市', '黄浦区']],
+    ['江苏省苏州市姑苏区平江路', ['江苏省', '苏州市', '姑苏区']],
+    ['山东省济南市市中区经四路', ['山东省', '济南市', '市中区']],
+    ['贵州省黔西南布依族苗族自治州兴义市', ['贵州省', '黔西南布依族苗族自治州', '兴义市']],
+    ['内蒙古自治区锡林郭勒盟正镶白旗', ['内蒙古自治区', '锡林郭勒盟', '正镶白旗']],
+    ['海南省陵水黎族自治县椰林镇菜市场', ['海南省', '海南省', '陵水黎族自治县']],
+    ['人民广场', undefined],
+  ])('province, city and district of %s', (address, parts) => {
+    const found = addressParts(address)
+    expect(found && [found.province, found.city, found.district]).toEqual(parts)
+  })
+
   test('weather pictures', () => {
     expect(['烈风', '大雨-暴雨', '晴', undefined].map(weatherIcon)).toEqual(['04', '21', '01', '01'])
     expect(['烈风', '阵雪'].map(weatherIcon2)).toEqual(['05', '16'])
@@ -140,6 +154,14 @@ describe('requests', () => {
     const { world } = await openAs('driver', '/pages/message/message-detail')
     await world.disturb({ path, ...disturbance })
     await expect(request({ path, timeout: 300 })).rejects.toMatchObject(failure)
+  })
+
+  test('what is asked twice reaches the platform twice', async () => {
+    const { world } = await openAs('driver', '/pages/message/message-detail')
+    const open = () => request({ path: '/app-api/barrier/open', parameter: { id: 1 } })
+    await open()
+    await open()
+    expect(await world.requests('barrier/open')).toHaveLength(2)
   })
 
   test('what is sent, and where it travels', async () => {
@@ -250,6 +272,21 @@ test('a permission is explained before the system asks, and asked for once', asy
   expect(ask).toHaveBeenCalledOnce()
   vi.restoreAllMocks()
   Object.assign(system, { os: '' })
+})
+
+test.each([
+  ['a refused position leads to the settings, with one question', 1, '你没有开启定位权限，是否去开启？', true],
+  ['a position that cannot be measured says so', 2, '无法获取定位', false],
+])('%s, and a quiet caller hears of it alone', async (_, code, words, isRefused) => {
+  showApp()
+  const error = { code, PERMISSION_DENIED: 1, TIMEOUT: 3 } as GeolocationPositionError
+  vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((_, fail) => fail!(error))
+  await expect(locationService.getLocation({ isQuiet: true })).rejects.toMatchObject({ isRefused })
+  await expect.element(text(words)).not.toBeInTheDocument()
+  await Promise.allSettled([locationService.getLocation(), locationService.getLocation()])
+  await expect.element(text(words)).toBeVisible()
+  expect(document.querySelectorAll('[role=dialog]')).toHaveLength(isRefused ? 1 : 0)
+  vi.restoreAllMocks()
 })
 
 test('a tapped notification opens its bill; others open nothing', async () => {

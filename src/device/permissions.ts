@@ -17,9 +17,9 @@ export const permissions = {
     if (hasPhone()) void phone.openSettings()
     else if (system.os === 'ios') location.href = 'app-settings:'
   },
-  async authorization(kind: 'location' | 'camera'): Promise<Authorization> {
-    const name = (kind === 'location' ? 'geolocation' : 'camera') as PermissionName
-    const state = await navigator.permissions?.query({ name }).then(
+  /** What the web view knows about the camera. It knows nothing about the position, whose service tells by itself. */
+  async camera(): Promise<Authorization> {
+    const state = await navigator.permissions?.query({ name: 'camera' as PermissionName }).then(
       (status) => status.state,
       () => 'prompt' as const,
     )

@@ -1,5 +1,6 @@
 import { Capacitor, registerPlugin } from '@capacitor/core'
 import gcoord from 'gcoord'
+import { permissions } from './permissions'
 
 /** Where the phone is, in GCJ-02 like every coordinate of the app. */
 export interface DevicePosition {
@@ -43,23 +44,31 @@ function fromSystem({ coords }: GeolocationPosition): DevicePosition {
   }
 }
 
+/** Why there is no position, in words for people. */
+export class PositionError extends Error {
+  constructor(
+    message: string,
+    /** Only the settings can change it. */
+    readonly isRefused: boolean,
+  ) {
+    super(message)
+  }
+}
+
+const refused = () => new PositionError('没有定位权限', true)
+const notFound = (message = '无法获取定位') => new PositionError(message, false)
+
 const reason = (error: GeolocationPositionError) =>
-  new Error(
-    error.code === error.PERMISSION_DENIED
-      ? '没有定位权限'
-      : error.code === error.TIMEOUT
-        ? '定位超时'
-        : '无法获取定位',
-  )
+  error.code === error.PERMISSION_DENIED ? refused() : notFound(error.code === error.TIMEOUT ? '定位超时' : undefined)
 
 const precise = { enableHighAccuracy: true, timeout: 20_000 }
 
-/** One position, measured now. Fails with a text for people. */
+/** One position, measured now. Fails with a `PositionError`. */
 export async function getPosition(options: PositionOptions = {}): Promise<DevicePosition> {
   if (Capacitor.isPluginAvailable('m-amap-location')) {
-    const found = await locationPlugin.getLocation(options)
-    if (!found.latitude || !found.longitude) throw new Error(found.errMsg || '无法获取定位')
-    return found
+    const found = await locationPlugin.getLocation(options).catch(() => undefined)
+    if (found?.latitude && found.longitude) return found
+    throw (await permissions.isGranted('android.permission.ACCESS_FINE_LOCATION')) ? notFound(found?.errMsg) : refused()
   }
   return new Promise((resolve, reject) =>
     navigator.geolocation.getCurrentPosition(
@@ -73,7 +82,7 @@ export async function getPosition(options: PositionOptions = {}): Promise<Device
 /** Reports every change until the returned function is called. */
 export function watchPosition(
   onPosition: (position: DevicePosition) => void,
-  onFailure: (error: Error) => void = () => {},
+  onFailure: (error: PositionError) => void = () => {},
 ) {
   const watch = navigator.geolocation.watchPosition(
     (position) => onPosition(fromSystem(position)),

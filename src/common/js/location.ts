@@ -1,4 +1,4 @@
-import { getPosition, permissions, type DevicePosition, type PositionOptions } from '@/device'
+import { getPosition, type DevicePosition, type PositionError, type PositionOptions } from '@/device'
 import { APICommon } from '@/network/apis/common'
 import { toast } from '@/runtime'
 import { offerSettings } from './permission-desc'
@@ -15,16 +15,22 @@ export const placeOf = ({ latitude, longitude, fullAddress }: LocationResult) =>
   lng: longitude.toFixed(6),
 })
 
-/** Why there is no position, to be shown in place of the address. */
+/** Why there is no position. */
 export interface LocationFailure {
+  /** To be shown in place of the address. */
   errorMessage: string
+  /** The phone's own words, which hosted pages read. */
+  errMsg: string
+  /** The user has refused it; only the settings can change that. */
+  isRefused: boolean
 }
 
-/** The parts that weather and forms need, read from an address in one line. */
-function partsOf(text: string): DevicePosition['address'] {
+/** The parts that weather and forms need, read from an address in one line. Four cities are provinces of their own. */
+export function addressParts(text: string): DevicePosition['address'] {
   const [, province, city, district, street] =
-    /^(.{2,7}?(?:省|自治区|市))?(.{2,7}?(?:市|州|盟|地区))?(.{1,7}?(?:区|县|旗|市))?(.*)$/.exec(text)!
-  return province ? { province, city: city ?? province, district, street } : undefined
+    /^([^市区县]{2,7}?(?:省|自治区))?([^区县]{1,10}?(?:市|自治州|盟|地区))?(.{1,9}?(?:区|县|旗|市))?(.*)$/.exec(text)!
+  const widest = province ?? city
+  return widest ? { province: widest, city: city ?? widest, district, street } : undefined
 }
 
 /** The phone may know the address; otherwise the platform is asked. */
@@ -36,28 +42,27 @@ async function withAddress(position: DevicePosition): Promise<LocationResult> {
   }
   const answer = await APICommon.locationGeocode({ lat: latitude, lng: longitude }).catch(() => undefined)
   const fullAddress = answer?.data?.formatted_address ?? ''
-  return { ...position, address: partsOf(fullAddress), fullAddress }
+  return { ...position, address: addressParts(fullAddress), fullAddress }
 }
 
-async function getNewLocation(options: PositionOptions = {}): Promise<LocationResult> {
-  try {
-    return await withAddress(await getPosition(options))
-  } catch (error) {
-    if ((await permissions.authorization('location')) === 'denied') {
-      void offerSettings({ title: '定位失败', content: '你没有开启定位权限，是否去开启？' })
-      throw { errorMessage: '定位失败，未获取到定位信息' } satisfies LocationFailure
-    }
-    const { message } = error as Error
-    toast.info(message)
-    throw { errorMessage: message } satisfies LocationFailure
-  }
+/** Tells the user why there is no position, unless the caller would rather be quiet. */
+async function locate(options: PositionOptions, isQuiet = false): Promise<LocationResult> {
+  const position = await getPosition(options).catch(({ message, isRefused }: PositionError) => {
+    if (isRefused && !isQuiet) void offerSettings({ title: '定位失败', content: '你没有开启定位权限，是否去开启？' })
+    else if (!isQuiet) toast.info(message)
+    const errorMessage = isRefused ? '定位失败，未获取到定位信息' : message
+    throw { errorMessage, errMsg: message, isRefused } satisfies LocationFailure
+  })
+  return withAddress(position)
 }
 
-/** One position with its address, measured for each call. */
+const fresh = { geocode: true, isLocationCacheEnable: false, isOnceLocationLatest: false }
+
+/** One position with its address, measured for each call. Fails with a `LocationFailure`. */
 export const locationService = {
-  /** A failure has told the user already. */
-  getLocation: () => getNewLocation({ geocode: true, isLocationCacheEnable: false, isOnceLocationLatest: false }),
-  getNewLocation,
-  /** For what nobody has asked for, such as the weather: a failure bothers nobody. */
-  findLocation: () => getPosition({ geocode: true }).then(withAddress, () => undefined),
+  /** Quiet is for pages that ask again and again, or before anybody has asked for it. */
+  getLocation: ({ isQuiet = false } = {}) => locate(fresh, isQuiet),
+  getNewLocation: (options: PositionOptions = {}) => locate(options),
+  /** Undefined where nobody needs to know why, such as for the weather. */
+  findLocation: () => locate(fresh, true).catch(() => undefined),
 }

@@ -1,5 +1,6 @@
 import { permissions, storage, system } from '@/device'
 import { ask, explain } from '@/runtime'
+import { layers } from '@/runtime/layers'
 import { settings } from '@/settings'
 import { store } from '@/store'
 
@@ -41,8 +42,9 @@ export type PermissionName = keyof typeof descriptions
 const isGranted = (name: PermissionName) => permissions.isGranted(`android.permission.${name}`)
 const titleOf = (name: PermissionName) => (store.state.appInfo.appName || settings.appName) + descriptions[name].title
 
-/** Offers the system settings, without holding up the caller. */
-export async function offerSettings(question: { title: string; content?: string }) {
+/** Offers the system settings, without holding up the caller. Whoever meets the same refusal meanwhile adds no question. */
+export async function offerSettings(question: { title: string; content: string }) {
+  if (layers.questions.some(({ content }) => content === question.content)) return
   if (await ask({ ...question, confirmText: '去开启' })) permissions.openSettings()
 }
 

@@ -124,7 +124,7 @@ export const $util = {
   },
   /** 1 the camera may be used, -1 it may not, 0 the user has not decided. */
   async checkAppEnableCameraAuthorized() {
-    const state = await permissions.authorization('camera')
+    const state = await permissions.camera()
     return { authorized: 1, denied: -1, 'not determined': 0 }[state]
   },
 }

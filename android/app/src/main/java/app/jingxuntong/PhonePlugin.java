@@ -23,17 +23,18 @@ import java.io.File;
 import java.io.FileOutputStream;
 import java.io.IOException;
 import java.io.OutputStream;
+import java.util.Map;
 
 /** What only the phone can do; src/device/phone.ts is its other half. */
 @CapacitorPlugin(name = "Phone")
 public class PhonePlugin extends Plugin {
 
-    private ActivityResultLauncher<String> launcher;
+    private ActivityResultLauncher<String[]> launcher;
     private PluginCall asking;
 
     @Override
     public void load() {
-        launcher = getBridge().registerForActivityResult(new ActivityResultContracts.RequestPermission(), this::answer);
+        launcher = getBridge().registerForActivityResult(new ActivityResultContracts.RequestMultiplePermissions(), this::answer);
     }
 
     /** Newer systems let every app put pictures into the album and know no permission for it. */
@@ -54,11 +55,17 @@ public class PhonePlugin extends Plugin {
             return;
         }
         asking = call;
-        getActivity().runOnUiThread(() -> launcher.launch(call.getString("name", "")));
+        String name = call.getString("name", "");
+        // Newer systems ignore a question for the exact position that does not ask for the rough one too.
+        String[] names = Manifest.permission.ACCESS_FINE_LOCATION.equals(name)
+            ? new String[] { name, Manifest.permission.ACCESS_COARSE_LOCATION }
+            : new String[] { name };
+        getActivity().runOnUiThread(() -> launcher.launch(names));
     }
 
-    private void answer(boolean granted) {
+    private void answer(Map<String, Boolean> answers) {
         String name = asking.getString("name", "");
+        boolean granted = Boolean.TRUE.equals(answers.get(name));
         boolean canAskAgain = ActivityCompat.shouldShowRequestPermissionRationale(getActivity(), name);
         asking.resolve(new JSObject().put("answer", granted ? "granted" : canAskAgain ? "denied" : "deniedForever"));
         asking = null;
