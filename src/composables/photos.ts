@@ -1,6 +1,6 @@
 import { reactive, toRaw } from 'vue'
-import { startUpload } from '@/network/request'
-import type { StoredFile } from '@/network/apis/common'
+import { APICommon, type StoredFile } from '@/network/apis/common'
+import { isLoginExpired, startUpload, type RequestError } from '@/network/request'
 import type { Id } from '@/store'
 
 /** A photo of a form: taken on the phone, stored on the platform, or both. */
@@ -16,8 +16,8 @@ export interface Photo {
 interface Upload {
   answer: Promise<void>
   abort: () => void
-  /** Percent. */
-  progress: number
+  /** Percent; undefined where the phone does not tell. */
+  progress?: number
   failed: boolean
 }
 
@@ -38,7 +38,6 @@ export function uploadPhoto(photo: Photo): Promise<void> {
     onProgress: ({ percent }) => (upload.progress = percent),
   })
   const upload: Upload = reactive({
-    progress: 0,
     failed: false,
     abort,
     answer: answer.then(
@@ -53,8 +52,16 @@ export function uploadPhoto(photo: Photo): Promise<void> {
   return upload.answer
 }
 
-/** Stores all photos at the same time and answers their ids in picking order. */
+/**
+ * Stores all photos at the same time and answers their ids in picking order. An upload itself ends no login: after such a
+ * refusal an ordinary question does, and the user signs in again.
+ */
 export async function uploadPhotos(photos: Photo[]): Promise<Id[]> {
-  await Promise.all(photos.map(uploadPhoto))
+  try {
+    await Promise.all(photos.map(uploadPhoto))
+  } catch (error) {
+    if (isLoginExpired((error as RequestError).code)) await APICommon.getPermissionInfo()
+    throw error
+  }
   return photos.map((photo) => photo.id!)
 }

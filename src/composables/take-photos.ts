@@ -1,30 +1,74 @@
+import { reactive } from 'vue'
 import { showFailure } from '@/common/failure'
 import { offerSettings, requestPermissions } from '@/common/js/permission-desc'
-import { locationService, placeOf } from '@/common/js/location'
+import { locationService, placeOf, type LocationFailure } from '@/common/js/location'
 import { $util } from '@/common/js/util'
 import type { Stamp } from '@/common/watermark'
 import { pickPictures, system, type PictureSource } from '@/device'
 import { choose } from '@/runtime'
+import { pickOne } from './pick-one'
 
-/** How long a photo waits for its position; without one it is stamped with the time alone. */
-const positionPatience = 6000
-
-/** Where the phone is now. Each photo gets a position of its own, never that of an earlier one. */
-export async function measureStamp(): Promise<Stamp> {
-  const position = await Promise.race([
-    locationService.getNewLocation({ geocode: true, isOnceLocationLatest: false }).catch(() => undefined),
-    new Promise<undefined>((resolve) => setTimeout(resolve, positionPatience)),
-  ])
-  return position ? placeOf(position) : { address: '', lat: '', lng: '' }
+interface MeasuredStamp extends Stamp {
+  /** Why there is no position. */
+  failure?: string
 }
 
+/** Where the phone is now, as far as it is known: it fills in when the position arrives. Each photo gets one of its own. */
+export function measureStamp({ address, lat, lng }: Stamp = { address: '', lat: '', lng: '' }): MeasuredStamp {
+  const stamp: MeasuredStamp = reactive({ address, lat, lng })
+  locationService.getLocation().then(
+    (position) => Object.assign(stamp, placeOf(position)),
+    ({ errorMessage }: LocationFailure) => (stamp.failure = errorMessage),
+  )
+  return stamp
+}
+
+const stamps = new Map<string, Stamp>()
+
+/** The stamp of a photo that is being looked at. */
+export const stampOf = (image: string) => stamps.get(image)
+
 /** Lets the user look at a photo with its time and place on it; undefined when they do not want it. */
-export const stampPhoto = async (image: string, stamp: Stamp) =>
-  (await choose<string>(
+export async function stampPhoto(image: string, stamp: Stamp) {
+  const { address, lat, lng } = stamp
+  stamps.set(image, stamp)
+  const stamped = await choose<string>(
     '/pages/common/watermark-camera-preview/watermark-camera-preview',
-    { image, ...stamp },
+    { image, address, lat, lng },
     'selectedPhoto',
-  )) || undefined
+  )
+  stamps.delete(image)
+  return stamped || undefined
+}
+
+/** What every way to a photo asks for, one after the other. */
+export const mayTakePhotos = () =>
+  requestPermissions('CAMERA', 'WRITE_EXTERNAL_STORAGE', 'READ_PHONE_STATE', 'RECORD_AUDIO')
+
+const sourceChoices = [
+  { source: 'camera', name: '拍照' },
+  { source: 'album', name: '从相册选择' },
+] as const
+
+/**
+ * Android opens either its camera or its album, and only right after a tap, which the questions about permissions may have
+ * made an old one. The other systems let the user choose by themselves.
+ */
+async function chooseSources(sources: readonly PictureSource[]) {
+  if (system.os !== 'android' || (sources.length === 1 && navigator.userActivation?.isActive)) return sources
+  const chosen = await pickOne(
+    sourceChoices.filter(({ source }) => sources.includes(source)),
+    'name',
+  )
+  return chosen && [chosen.source]
+}
+
+/** iOS does not tell a refused camera from a user who changed their mind. */
+async function offerCamera(sources: readonly PictureSource[]) {
+  const isRefused =
+    system.os === 'ios' && sources.includes('camera') && (await $util.checkAppEnableCameraAuthorized()) === -1
+  if (isRefused) void offerSettings({ title: '温馨提示', content: '你没有开启相机权限，是否去开启？' })
+}
 
 export interface PhotoWish {
   count: number
@@ -33,21 +77,16 @@ export interface PhotoWish {
 }
 
 /** Takes or chooses photos for a form; none when the user cancels or refuses a permission. */
-export async function takePhotos({ count, sources, isWatermark }: PhotoWish): Promise<string[]> {
-  if (!(await requestPermissions('CAMERA', 'WRITE_EXTERNAL_STORAGE', 'READ_PHONE_STATE', 'RECORD_AUDIO'))) return []
+export async function takePhotos({ count, sources = ['camera', 'album'], isWatermark }: PhotoWish): Promise<string[]> {
+  const chosen = (await mayTakePhotos()) && (await chooseSources(sources))
+  if (!chosen) return []
   const stamp = isWatermark ? measureStamp() : undefined
-  try {
-    const photos = await pickPictures({ count: isWatermark ? 1 : count, sources })
-    if (!stamp || !photos[0]) return photos
-    const stamped = await stampPhoto(photos[0], await stamp)
-    return stamped ? [stamped] : []
-  } catch (error) {
-    const usesCamera = system.os === 'ios' && sources?.includes('camera') !== false
-    if (usesCamera && (await $util.checkAppEnableCameraAuthorized()) === -1) {
-      void offerSettings({ title: '温馨提示', content: '你没有开启相机权限，是否去开启？' })
-    } else {
-      showFailure({ errMsg: (error as Error).message })
-    }
-    return []
-  }
+  const picked = await pickPictures({ count: isWatermark ? 1 : count, sources: chosen })
+  if (!picked.length) void offerCamera(sources)
+  const photos = picked.filter((path) => path !== undefined)
+  const unreadable = picked.length - photos.length
+  if (unreadable) showFailure({ errMsg: `${unreadable}张图片无法读取` })
+  if (!stamp || !photos[0]) return photos
+  const stamped = await stampPhoto(photos[0], stamp)
+  return stamped ? [stamped] : []
 }

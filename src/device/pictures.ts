@@ -58,16 +58,12 @@ async function compress(file: File): Promise<string> {
   return small
 }
 
-/** Lets the user take or choose pictures; answers where the compressed ones are, none when cancelled. */
-export async function pickPictures(choice: PictureChoice = {}): Promise<string[]> {
-  const files = await chooseFiles(choice)
-  return Promise.all(
-    files.map((file) =>
-      compress(file).catch(() => {
-        throw new Error('图片无法读取')
-      }),
-    ),
-  )
+/** Lets the user take or choose pictures: where the compressed ones are, undefined in place of an unreadable one. */
+export async function pickPictures(choice: PictureChoice = {}): Promise<(string | undefined)[]> {
+  const paths = []
+  // One after the other: together they are more than a cheap phone can hold.
+  for (const file of await chooseFiles(choice)) paths.push(await compress(file).catch(() => undefined))
+  return paths
 }
 
 export async function pictureSize(path: string) {

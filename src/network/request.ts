@@ -32,7 +32,8 @@ export interface RequestOptions {
 const json = 'application/json'
 const form = 'application/x-www-form-urlencoded'
 
-const loginExpired = [1002000006, 1002000008, 401]
+/** Whether a refusal means that the login has ended. */
+export const isLoginExpired = (code?: number) => [1002000006, 1002000008, 401].includes(Number(code))
 
 const statusTexts: Record<number, string> = {
   404: '您所请求的资源无法找到',
@@ -117,7 +118,7 @@ export async function request<T = unknown>(options: RequestOptions): Promise<Env
 
   const envelope = readEnvelope(text)
   const code = Number(envelope.code ?? NaN)
-  if (loginExpired.includes(code)) {
+  if (isLoginExpired(code)) {
     // A late answer to an earlier login says nothing about the present one.
     if (token && token === store.state.loginModel.accessToken) store.commit('logout', true)
     fail(envelope.msg ?? '', code)
