@@ -1,6 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { createApp, h, ref } from 'vue'
 import { breakLines } from '@/common/watermark'
+import ImagePicker from '@/components/form/image-picker.vue'
+import type { Photo } from '@/composables/photos'
+import { takePhotos } from '@/composables/take-photos'
 import { openCamera, storage, system, uploadFile } from '@/device'
 import { drawPicture, pictureSize } from '@/device/pictures'
 import { readCode } from '@/device/scanner'
@@ -47,6 +51,55 @@ test('photos of a form are stored once, also when one of them fails at first', a
   expect([(await world.requests('file/upload')).length, sent!.params.feedImg.length]).toEqual([3, 2])
 })
 
+test('a login that has ended shows with the first photo; after signing in again the form is sent', async () => {
+  const { world, answers } = await openAs('driver', feedback)
+  choosePictures(await photo())
+  await page.getByLabelText('反馈内容：').fill('看不清油表')
+  await button('添加照片').click()
+  await expect.element(button('删除照片')).toBeVisible()
+  await world.disturb({ path: '-api/', code: 401, msg: '账号未登录', times: 2 })
+  await button('提交').click()
+  await button('确定').click()
+  await expect.element(text('登陆失效，请重新登陆')).toBeVisible()
+  await button('确定').click()
+  await button('驾驶员').click()
+  await button(/^登/).click()
+  await button('提交').click()
+  await button('确定').click()
+  await until(() => expect(answers).toHaveLength(1))
+  expect((await world.requests('create-feedback'))[0]!.params.feedImg).toHaveLength(1)
+})
+
+test('photos that are sent at once go off when they are chosen, and again after a failure', async () => {
+  const { world } = await openAs('driver', '/pages/message/message-detail')
+  const photos = ref<Photo[]>([])
+  const form = document.body.appendChild(document.createElement('div'))
+  const app = createApp(() =>
+    h(ImagePicker, {
+      modelValue: photos.value,
+      'onUpdate:modelValue': (list: Photo[]) => (photos.value = list),
+      isUploadedAtOnce: true,
+    }),
+  )
+  app.mount(form)
+  choosePictures(await photo(), await photo())
+  await world.disturb({ path: 'file/upload', status: 500, times: 1 })
+  await button('添加照片').click()
+  await button('点击重试').click()
+  await until(() => expect(photos.value.map(({ id }) => typeof id)).toEqual(['string', 'string']))
+  expect(await world.requests('file/upload')).toHaveLength(3)
+  app.unmount()
+  form.remove()
+})
+
+test('of three pictures the two readable ones are kept', async () => {
+  await openAs('driver', feedback)
+  choosePictures(await photo(), new File(['no picture'], 'broken.jpg', { type: 'image/jpeg' }), await photo())
+  await button('添加照片').click()
+  await expect.element(text('1张图片无法读取')).toBeVisible()
+  expect(button('删除照片').elements()).toHaveLength(2)
+})
+
 test('leaving while a form is being sent sends it once and tells the opener', async () => {
   const { world, answers } = await openAs('driver', feedback)
   await page.getByLabelText('反馈内容：').fill('好用')
@@ -76,6 +129,56 @@ test('a stamped photo is handed over whole; an unreadable one is not', async () 
   const broken = await openAs('driver', preview, { image: 'blob:nothing' })
   await expect.element(text('获取图片失败')).toBeVisible()
   await until(() => expect(broken.answers).toEqual([['selectedPhoto', '']]))
+})
+
+/** Holds the phone's position back until the returned function is called. */
+function delayPosition() {
+  const waiting: PositionCallback[] = []
+  vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((found) => void waiting.push(found))
+  const coords = { latitude: 31.23, longitude: 121.47 } as GeolocationCoordinates
+  return () => waiting.forEach((found) => found({ coords } as GeolocationPosition))
+}
+
+const shownPhoto = () => document.querySelector<HTMLImageElement>('.photo-decision img')?.src
+
+test('a photo is shown before its place is known, and stamped anew when it is', async () => {
+  await openAs('driver', '/pages/message/message-detail')
+  const locate = delayPosition()
+  choosePictures(await photo(600, 800))
+  const taken = takePhotos({ count: 1, isWatermark: true })
+  await expect.element(button('使用照片')).toBeVisible()
+  const first = shownPhoto()
+  locate()
+  await until(() => expect(shownPhoto()).not.toBe(first))
+  const second = shownPhoto()
+  await button('使用照片').click()
+  expect(await taken).toEqual([second])
+})
+
+test('two taps on the shutter take one photo', async () => {
+  const { answers } = await openAs('driver', '/pages/common/watermark-camera/watermark-camera')
+  delayPosition()
+  await until(() => expect(document.querySelector('.live-camera__shutter:enabled')).not.toBeNull())
+  const shutter = document.querySelector<HTMLButtonElement>('.live-camera__shutter')!
+  shutter.click()
+  await until(() => expect(topPage.value?.path).toContain('preview'))
+  shutter.click()
+  await button('使用照片').click()
+  await until(() => expect(topPage.value?.path).toContain('watermark-camera/'))
+  expect(answers).toEqual([['selectedPhoto', expect.stringMatching(/^blob:/)]])
+})
+
+test.each([
+  ['refused', 'NotAllowedError', '你没有开启相机权限'],
+  ['missing', 'NotFoundError', '无法打开相机'],
+])('a camera that is %s says so, and starts as soon as it can', async (_, name, words) => {
+  const refuse = vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockRejectedValue(new DOMException('', name))
+  await openAs('driver', '/pages/common/idphoto-camera/idphoto-camera')
+  await expect.element(text(words)).toBeVisible()
+  await expect.element(text('相机启动中...')).not.toBeInTheDocument()
+  refuse.mockRestore()
+  await until(() => expect(document.querySelector('.live-camera__shutter:enabled')).not.toBeNull())
+  await expect.element(text(words)).not.toBeInTheDocument()
 })
 
 test('an address is broken between characters, and no line is too wide', () => {
@@ -131,16 +234,20 @@ test('a QR code is read from a picture', async () => {
   expect(await readCode(await (await fetch(path)).blob())).toBe('A&B=1')
 })
 
-test('uploads report progress and can be stopped', async () => {
+test('uploads can be stopped, before they are sent too, and an unreadable file has a text for people', async () => {
   const { world } = await openAs('driver', feedback)
   await world.disturb({ path: 'file/upload', silent: true })
-  const { answer, abort } = uploadFile({
-    url: `${world.address}/admin-api/infra/file/upload`,
-    path: 'data:,abc',
-    field: 'file',
-  })
-  setTimeout(abort, 100)
-  await expect(answer).rejects.toThrow('已取消')
+  const upload = (path: string) =>
+    uploadFile({ url: `${world.address}/admin-api/infra/file/upload`, path, field: 'file' })
+  const early = upload('data:,abc')
+  early.abort()
+  await expect(early.answer).rejects.toThrow('已取消')
+  const late = upload('data:,abc')
+  await until(async () => expect(await world.requests('file/upload')).not.toHaveLength(0))
+  late.abort()
+  await expect(late.answer).rejects.toThrow('已取消')
+  await expect(upload('blob:nothing').answer).rejects.toThrow('文件无法读取')
+  expect(await world.requests('file/upload')).toHaveLength(1)
 })
 
 test('storage survives damaged values, a full phone and a sign-out', () => {
