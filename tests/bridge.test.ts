@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { storage } from '@/device'
 import { hostedAddress } from '@/pages/common/common-web-view/address'
 import { emitApp } from '@/runtime'
@@ -62,12 +62,30 @@ test('the hosted page sets its bar, learns who is signed in, and hears of what i
   expect(answers).toEqual([['onResult', { saved: 1 }]])
 })
 
+test('the hosted page hears whether the position may be followed', async () => {
+  const { ask } = await host()
+  const start = { action: 'startLocationUpdate' }
+  const replies = await ask(start)
+  await until(() => expect(replies).toEqual([['startLocationUpdate', { code: 1, data: { errMsg: 'ok' } }]]))
+  const refusal = { code: 1, PERMISSION_DENIED: 1 } as GeolocationPositionError
+  vi.spyOn(navigator.geolocation, 'watchPosition').mockImplementation((_, fail) => (fail!(refusal), 1))
+  expect(await ask(start)).toEqual([['startLocationUpdate', { code: 0, error: { errMsg: '没有定位权限' } }]])
+  vi.restoreAllMocks()
+})
+
 test('the login keys are out of its reach, and its listeners end with it', async () => {
   const { ask } = await host()
   await ask({ action: 'setStorageSync', options: { key: 'LoginModelKey', value: 'mine' } })
   const login = storage.get('LoginModelKey')
   expect(await ask({ action: 'getStorageSync', options: { key: 'LoginModelKey' } })).toEqual([['getStorageSync', '']])
-  await ask({ action: 'setStorageSync', options: { key: 'draft', value: { a: 1 } } }, { action: 'clearStorageSync' })
+  for (const value of [0, false, { a: 1 }])
+    expect(
+      await ask(
+        { action: 'setStorageSync', options: { key: 'draft', value } },
+        { action: 'getStorageSync', options: { key: 'draft' } },
+      ),
+    ).toEqual([['getStorageSync', value]])
+  await ask({ action: 'clearStorageSync' })
   expect([storage.get('draft'), storage.get('LoginModelKey')]).toEqual([undefined, login])
 
   const replies = await ask({ action: 'addEmit', options: { eventName: 'news' } })

@@ -97,11 +97,21 @@ export function createActions({ page, bar, reply, inPage }: Host): Record<string
     offLocationChangeError: () => (isListeningToErrors = false),
     startLocationUpdate() {
       stopUpdates()
+      // The phone tells by its first position or failure; only a refusal means that nothing runs.
+      let answer = (refusal?: object) => {
+        reply('startLocationUpdate', refusal ? { code: 0, error: refusal } : { code: 1, data: { errMsg: 'ok' } })
+        answer = () => {}
+      }
       stopUpdates = watchPosition(
-        (position) => isListening && reply('onLocationChange', position),
-        ({ message }) => isListeningToErrors && reply('onLocationChangeError', { errMsg: message }),
+        (position) => {
+          answer()
+          if (isListening) reply('onLocationChange', position)
+        },
+        ({ message: errMsg, isRefused }) => {
+          answer(isRefused ? { errMsg } : undefined)
+          if (isListeningToErrors) reply('onLocationChangeError', { errMsg })
+        },
       )
-      reply('startLocationUpdate', { code: 1, data: { errMsg: 'ok' } })
     },
     stopLocationUpdate() {
       stopUpdates()
@@ -157,7 +167,7 @@ export function createActions({ page, bar, reply, inPage }: Host): Record<string
     addEmit: ({ eventName }) => inPage(() => onAppEvent(eventName, (payload) => reply('addEmit', payload))),
 
     setStorageSync: ({ key, value }) => isOpenKey(key) && storage.set(key, value),
-    getStorageSync: ({ key }) => reply('getStorageSync', (isOpenKey(key) && storage.get(key)) || ''),
+    getStorageSync: ({ key }) => reply('getStorageSync', (isOpenKey(key) ? storage.get(key) : undefined) ?? ''),
     removeStorageSync: ({ key }) => isOpenKey(key) && storage.remove(key),
     clearStorageSync() {
       const kept = protectedKeys.map((key) => [key, storage.get(key)] as const)
