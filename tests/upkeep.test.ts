@@ -183,8 +183,11 @@ test.each([
   expect(actions).toEqual(expected)
 })
 
-test('deleting a bill asks for the totals again', async () => {
-  const { world } = await openAs('driver', list, { from: '1' })
+test('totals claim nothing until they are there, and deleting a bill asks for them again', async () => {
+  const world = newWorld()
+  await world.disturb({ path: 'statistics', delay: 500, times: 1 })
+  await openAs('driver', list, { from: '1' }, world)
+  await expect.element(text('保养次数：--')).toBeVisible()
   await expect.element(text('保养次数：4次')).toBeVisible()
   await button('删除').first().click()
   await confirm()

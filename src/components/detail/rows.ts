@@ -20,6 +20,13 @@ export type DetailRow<T> = readonly [
   writing?: Writing<T>,
 ]
 
+/** A column of a table is written like a row; it may have its own width, and a tap on its cells may do something. */
+export type Column<T> = readonly [
+  title: string,
+  field: DetailRow<T>[1],
+  look?: Writing<T> & { width?: string; tap?: (record: T) => unknown },
+]
+
 function write(value: unknown, { dict, time, unit = '' }: Writing<never>) {
   if (dict) return getSystemDictText(dict, value)
   return time ? dayjs(value as string | number).format(time) : `${value}${unit}`

@@ -16,3 +16,6 @@ export const shownText = (value: unknown, missing = '--') => (hasValue(value) ? 
 
 /** With `phone`, the number that a tap dials, also when the person has none. */
 export type CardRow = readonly [title: string, value: unknown, look?: RowLook & { phone?: Id | undefined }]
+
+/** A figure that can be opened shows what it counts. */
+export type Figure = readonly [title: string, value: unknown, look?: RowLook & { open?: (() => unknown) | undefined }]
