@@ -14,8 +14,13 @@ export interface RowLook {
 /** What a row shows: 0 is a value, an empty text is none. */
 export const shownText = (value: unknown, missing = '--') => (hasValue(value) ? String(value) : missing)
 
-/** With `phone`, the number that a tap dials, also when the person has none. */
-export type CardRow = readonly [title: string, value: unknown, look?: RowLook & { phone?: Id | undefined }]
+export interface CardRowLook extends RowLook {
+  /** The number that a tap dials; present also when the person has none. */
+  phone?: Id | undefined
+  /** Shows the place that the row names on a map. */
+  map?: () => unknown
+}
+export type CardRow = readonly [title: string, value: unknown, look?: CardRowLook]
 
 /** A figure that can be opened shows what it counts. */
 export type Figure = readonly [title: string, value: unknown, look?: RowLook & { open?: (() => unknown) | undefined }]

@@ -14,8 +14,6 @@ export const choiceDicts: Record<string, string> = {
 /** The fields that open a chooser of their own when they are tapped. */
 const choosable = [...Object.keys(choiceDicts), 'failureType', 'happenTime', 'repairShop', 'happenPlace']
 
-export const timeFormat = ({ fieldType }: RepairField) => (fieldType === 13 ? 'YYYY-MM-DD HH:mm:ss' : 'YYYY-MM-DD')
-
 /** Whether the page has a control with which the user can fill the field; what cannot be filled cannot be demanded. */
 export function isFillable({ fieldCode, fieldType }: RepairField): boolean {
   if (fieldType === 12) return fieldCode === 'tyreRepairOrReplace'
@@ -37,7 +35,9 @@ export const storedFields = (fields: readonly RepairField[], application: Repair
     if (fieldCode === 'failureType') filled.valueName = application.failureTypeName
     if (fieldCode === 'repairShop') filled.valueName = application.repairShopName
     if (choiceDicts[fieldCode]) filled.valueName = getSystemDictText(choiceDicts[fieldCode], stored)
-    if (fieldCode === 'happenTime') filled.value = dayjs(filled.value || undefined).format(timeFormat(field))
+    if (fieldCode === 'happenTime' && stored) {
+      filled.value = dayjs(filled.value).format(field.fieldType === 13 ? 'YYYY-MM-DD HH:mm:ss' : 'YYYY-MM-DD')
+    }
     if (fieldCode === 'happenPlace') Object.assign(filled, { lat: application.lat, lng: application.lng })
     return filled
   })

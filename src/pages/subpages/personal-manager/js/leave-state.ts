@@ -1,10 +1,9 @@
-import { dictTypes, getSystemDictText } from '@/common/js/dictionary'
-import type { State } from '@/components/list/state-colors'
+import { dictTypes } from '@/common/js/dictionary'
+import { statesOf } from '@/components/list/state-colors'
 
-const types: Record<number, number> = { 4: 3, 5: 2, 6: 3, 7: 3, [-1]: 3, [-2]: 3 }
+const colors = { 4: 3, 5: 2, 6: 3, 7: 3 }
 
 /** How a resignation stands. */
-export const leaveState = (status = 0): State => ({
-  type: types[status] ?? 1,
-  title: getSystemDictText(dictTypes.systemStaffFlowStatus, status),
-})
+export const leaveState = statesOf(dictTypes.systemStaffFlowStatus, colors)
+/** In lists -1 and -2 are red as well. */
+export const leaveRowState = statesOf(dictTypes.systemStaffFlowStatus, { ...colors, [-1]: 3, [-2]: 3 })

@@ -1,0 +1,52 @@
+import { reactive, ref } from 'vue'
+import { textFields } from '@/common/js/util'
+import { uploadPhotos, type Photo } from '@/composables/photos'
+import { useRecord } from '@/composables/use-record'
+import { useSubmit } from '@/composables/use-submit'
+import type { CostItem } from '@/network/apis/mainte'
+import type { Params } from '@/network/request'
+import type { Id } from '@/store'
+
+interface StoredBill {
+  fileIds?: Id[]
+  fields?: CostItem[]
+}
+
+/**
+ * The form of an application or a register: texts, cost items and photos, which begin with what is stored. Nothing can be
+ * sent before that has arrived.
+ */
+export function useBillForm<T extends object, S extends StoredBill>(
+  empty: T,
+  {
+    load,
+    take,
+    send,
+  }: {
+    load: (row: Params) => Promise<{ data: S | undefined }>
+    /** What the form takes from the stored bill beside its texts. */
+    take: (stored: S) => Partial<T>
+    send: (bill: Params, step: string) => Promise<unknown>
+  },
+) {
+  const form = reactive({ id: '', ...empty, fields: [] as CostItem[] })
+  const photos = ref<Photo[]>([])
+
+  const stored = useRecord(async (row) => {
+    const { data } = await load(row)
+    if (data) {
+      Object.assign(form, textFields(data, form), take(data), { fields: data.fields ?? [] })
+      photos.value = (data.fileIds ?? []).map((id) => ({ id }))
+    }
+    return { data }
+  })
+
+  const save = async (step: string) => send({ ...form, fileIds: await uploadPhotos(photos.value) }, step)
+  return {
+    form,
+    photos,
+    stored,
+    hold: useSubmit({ ask: '是否暂存？', send: () => save('update') }),
+    submit: useSubmit({ send: () => save('submit') }),
+  }
+}
