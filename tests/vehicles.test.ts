@@ -1,17 +1,17 @@
 import { createApp, effectScope, nextTick, shallowRef } from 'vue'
 import { page } from 'vitest/browser'
 import { afterEach, describe, expect, test, vi } from 'vitest'
+import { siteMarkers, trackLines } from '@/common/map-layers'
 import { playFlv } from '@/components/media/flv-player'
 import MapView from '@/components/map/map-view.vue'
+import { speeds, usePlayback } from '@/composables/use-playback'
 import type { Place } from '@/network/apis/car'
 import { openPage } from '@/runtime'
 import { pressBack } from '@/runtime/stack'
 import WorkStatus from '@/pages/subpages/car-manager/components/car-work-control-status.vue'
 import { alarmRows } from '@/pages/subpages/car-manager/js/alarm-rows'
 import { connectHub } from '@/pages/subpages/car-manager/js/hub'
-import { siteMarkers, trackLines } from '@/pages/subpages/car-manager/js/layers'
 import { useCameras } from '@/pages/subpages/car-manager/js/use-cameras'
-import { speeds, usePlayback } from '@/pages/subpages/car-manager/js/use-playback'
 import {
   accountVendor,
   hubVendor,

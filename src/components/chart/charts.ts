@@ -1,8 +1,106 @@
-import { LineChart } from 'echarts/charts'
+import { BarChart, LineChart } from 'echarts/charts'
 import { DataZoomComponent, GridComponent, LegendComponent, TooltipComponent } from 'echarts/components'
-import { init, use } from 'echarts/core'
+import { init, use, type EChartsCoreOption } from 'echarts/core'
 import { CanvasRenderer } from 'echarts/renderers'
+import type { ChartSeries, ValueAxis } from './series'
 
-use([LineChart, DataZoomComponent, GridComponent, LegendComponent, TooltipComponent, CanvasRenderer])
+use([BarChart, LineChart, DataZoomComponent, GridComponent, LegendComponent, TooltipComponent, CanvasRenderer])
 
 export { init }
+
+export interface ChartData {
+  categories: readonly string[]
+  series: readonly ChartSeries[]
+  left?: ValueAxis
+  right?: ValueAxis
+  inView?: number
+  isFromEnd?: boolean
+  hasScrollBar?: boolean
+  legend?: 'center' | 'right' | 'none'
+}
+
+const colors = ['#3673E8', '#13B97D', '#F5B763', '#F54C4C']
+const small = { fontSize: 10 }
+
+const valueAxis = ({ title, unit = '', max, decimals }: ValueAxis, isRight: boolean) => ({
+  type: 'value',
+  name: title,
+  nameTextStyle: { ...small, align: isRight ? 'right' : 'left' },
+  min: 0,
+  max,
+  axisLabel: {
+    ...small,
+    formatter: (value: number) => (decimals === undefined ? value : value.toFixed(decimals)) + unit,
+  },
+  splitLine: { show: !isRight, lineStyle: { type: 'dashed' } },
+})
+
+const shading = (color: string) => ({
+  type: 'linear',
+  x: 0,
+  y: 0,
+  x2: 0,
+  y2: 1,
+  colorStops: [
+    { offset: 0, color: `${color}80` },
+    { offset: 1, color: `${color}08` },
+  ],
+})
+
+const lookOf = ({ look }: ChartSeries, color: string) =>
+  look === 'columns'
+    ? { type: 'bar', barWidth: 10 }
+    : {
+        type: 'line',
+        smooth: true,
+        showSymbol: false,
+        lineStyle: { width: 2 },
+        ...(look === 'area' && { areaStyle: { color: shading(color) } }),
+      }
+
+/** Every chart of the app looks like this; pages only say what it shows. */
+export function chartOption(data: ChartData): EChartsCoreOption {
+  const { categories, series, left = {}, right, inView = Infinity, isFromEnd, hasScrollBar, legend = 'center' } = data
+  const isScrolled = categories.length > inView
+  const first = isFromEnd ? categories.length - inView : 0
+  const view = { startValue: first, endValue: first + inView - 1, zoomLock: true }
+  return {
+    animationDuration: 300,
+    tooltip: { trigger: 'axis', axisPointer: { type: 'shadow', shadowStyle: { color: 'rgba(0, 0, 0, 0.08)' } } },
+    legend: { show: legend !== 'none', top: 0, left: legend, itemWidth: 14, itemHeight: 8 },
+    grid: {
+      top: (legend === 'none' ? 16 : 36) + (left.title || right?.title ? 18 : 0),
+      right: right ? 36 : 12,
+      bottom: isScrolled && hasScrollBar ? 44 : 24,
+      left: 40,
+    },
+    dataZoom: isScrolled
+      ? [
+          // A finger that moves up or down scrolls the page.
+          { type: 'inside', ...view, preventDefaultMouseMove: false },
+          ...(hasScrollBar
+            ? [{ type: 'slider', ...view, bottom: 4, height: 12, brushSelect: false, showDetail: false }]
+            : []),
+        ]
+      : [],
+    xAxis: {
+      type: 'category',
+      data: categories,
+      axisLabel: { ...small, hideOverlap: true },
+      axisTick: { show: false },
+    },
+    yAxis: [valueAxis(left, false), ...(right ? [valueAxis(right, true)] : [])],
+    series: series.map((one, index) => {
+      const color = one.color ?? colors[index % colors.length]!
+      const { unit = '' } = (one.isRight ? right : left) ?? {}
+      return {
+        ...lookOf(one, color),
+        color,
+        name: one.name,
+        yAxisIndex: one.isRight ? 1 : 0,
+        data: one.values.map((value) => value ?? null),
+        tooltip: { valueFormatter: (value: unknown) => (value === null ? '-' : `${String(value)}${unit}`) },
+      }
+    }),
+  }
+}

@@ -1,42 +1,13 @@
 import type { Map as LeafletMap } from 'leaflet'
-
-export interface Point {
-  lat: number
-  lng: number
-}
-
-export interface MapMarker extends Point {
-  id: string | number
-  icon?: string
-  width?: number
-  height?: number
-  label?: string
-  labelColor?: string
-  labelBackground?: string
-  /** Without it the label shows when the marker is tapped. */
-  isLabelShown?: boolean
-}
-
-export interface MapLine {
-  points: readonly Point[]
-  color: string
-  width?: number
-  dash?: number[]
-  /** Closes the line to an area of this colour. */
-  fill?: string
-}
-
-export interface MapCircle extends Point {
-  /** Metres. */
-  radius: number
-  color: string
-  fill?: string
-}
+import type { MapCircle, MapLine, MapMarker } from '@/common/map-layers'
+import { pointOf, pointsOf, type Located, type Point } from '@/common/places'
+import type { Id } from '@/store'
 
 export interface Drawing {
   markers: readonly MapMarker[]
   lines: readonly MapLine[]
   circles: readonly MapCircle[]
+  selected?: Id
 }
 
 /** Where a place lies on the whole world's map, from 0 to 1. */
@@ -46,13 +17,12 @@ const project = ({ lat, lng }: Point): [number, number] => {
 }
 
 /** Projecting a long line takes a while, and lines do not change. */
-const paths = new WeakMap<readonly Point[], Float64Array>()
+const paths = new WeakMap<readonly Located[], Float64Array>()
 
-function pathOf(points: readonly Point[]) {
+function pathOf(points: readonly Located[]) {
   let path = paths.get(points)
   if (!path) {
-    path = new Float64Array(points.length * 2)
-    points.forEach((point, index) => path!.set(project(point), index * 2))
+    path = new Float64Array(pointsOf(points).flatMap(project))
     paths.set(points, path)
   }
   return path
@@ -72,14 +42,13 @@ function iconOf(src: string, redraw: () => void) {
 }
 
 const widths = new Map<string, number>()
-const labelHeight = 20
+const lineHeight = 16
 
 /**
  * Draws everything that lies on the map onto one canvas: thousands of markers and tens of thousands of points then cost
  * one picture, which the map moves along while it is dragged.
  */
 export class Painter {
-  private selected?: MapMarker['id']
   private boxes: { marker: MapMarker; left: number; top: number; right: number; bottom: number }[] = []
   private frame = 0
 
@@ -99,15 +68,13 @@ export class Painter {
     cancelAnimationFrame(this.frame)
   }
 
-  /** The topmost marker at a point of the map; tapping it shows its label. */
-  select(x: number, y: number): MapMarker | undefined {
+  /** The topmost marker at a point of the map. */
+  markerAt(x: number, y: number): MapMarker | undefined {
     const { x: left, y: top } = this.map.containerPointToLayerPoint([x, y])
-    const hit = [...this.boxes]
+    return [...this.boxes]
       .reverse()
       .find((box) => left >= box.left - 8 && left <= box.right + 8 && top >= box.top - 8 && top <= box.bottom + 8)
-    this.selected = hit?.marker.id
-    this.redraw()
-    return hit?.marker
+      ?.marker
   }
 
   readonly paint = () => {
@@ -122,12 +89,15 @@ export class Painter {
     const origin = map.getPixelOrigin()
     const toLayer = (x: number, y: number) => [x * scale - origin.x, y * scale - origin.y] as const
     const { min, max } = this.bounds()
+    const { lines, circles, markers, selected } = this.drawing()
 
     context.lineJoin = context.lineCap = 'round'
-    for (const line of this.drawing().lines) this.paintLine(context, line, toLayer)
-    for (const { radius, color, fill, ...center } of this.drawing().circles) {
-      const [x, y] = toLayer(...project(center))
-      const metres = 40_075_016 * Math.cos((center.lat * Math.PI) / 180)
+    for (const line of lines) this.paintLine(context, line, toLayer)
+    for (const { radius, color, fill, ...center } of circles) {
+      const place = pointOf(center)
+      if (!place) continue
+      const [x, y] = toLayer(...project(place))
+      const metres = 40_075_016 * Math.cos((place.lat * Math.PI) / 180)
       context.beginPath()
       context.arc(x, y, (radius / metres) * scale, 0, 2 * Math.PI)
       this.finish(context, color, 2, fill)
@@ -137,10 +107,14 @@ export class Painter {
     context.font = '12px sans-serif'
     context.textAlign = 'center'
     context.textBaseline = 'middle'
-    for (const marker of this.drawing().markers) {
-      const [x, y] = toLayer(...project(marker))
-      if (x > min.x && x < max.x && y > min.y && y < max.y) this.paintMarker(context, marker, x, y)
-    }
+    // The selected one lies on top.
+    for (const isSelected of [false, true])
+      for (const marker of markers) {
+        const place = (marker.id === selected) === isSelected && pointOf(marker)
+        if (!place) continue
+        const [x, y] = toLayer(...project(place))
+        if (x > min.x && x < max.x && y > min.y && y < max.y) this.paintMarker(context, marker, x, y, isSelected)
+      }
   }
 
   /** What the canvas covers, in the map's own points. */
@@ -184,19 +158,36 @@ export class Painter {
     context.stroke()
   }
 
-  private paintMarker(context: CanvasRenderingContext2D, marker: MapMarker, x: number, y: number) {
-    const { icon, width = 36, height = 42, label, isLabelShown } = marker
+  private paintMarker(context: CanvasRenderingContext2D, marker: MapMarker, x: number, y: number, isSelected: boolean) {
+    const { icon, selectedSize, anchor = 1, label, isLabelShown } = marker
+    const { width = 36, height = 42 } =
+      isSelected && selectedSize ? { width: selectedSize, height: selectedSize } : marker
+    const top = y - height * anchor
     const picture = icon && iconOf(icon, this.redraw)
-    if (picture) context.drawImage(picture, x - width / 2, y - height, width, height)
-    this.boxes.push({ marker, left: x - width / 2, right: x + width / 2, top: y - height, bottom: y })
-    if (!label || !(isLabelShown || marker.id === this.selected)) return
+    if (picture) context.drawImage(picture, x - width / 2, top, width, height)
+    // What neither says nor does anything lets taps through.
+    if (marker.tap || label)
+      this.boxes.push({ marker, left: x - width / 2, right: x + width / 2, top, bottom: top + height })
+    if (label && (isLabelShown || isSelected)) this.paintLabel(context, marker, label.split('\n'), x, top - 2)
+  }
 
-    let textWidth = widths.get(label)
-    if (textWidth === undefined) widths.set(label, (textWidth = context.measureText(label).width))
-    const top = y - height - labelHeight - 2
-    context.fillStyle = marker.labelBackground ?? '#ffffff'
-    context.fillRect(x - textWidth / 2 - 6, top, textWidth + 12, labelHeight)
-    context.fillStyle = marker.labelColor ?? '#333333'
-    context.fillText(label, x, top + labelHeight / 2)
+  private paintLabel(
+    context: CanvasRenderingContext2D,
+    { labelColor = '#333333', labelBackground = '#ffffff' }: MapMarker,
+    lines: readonly string[],
+    x: number,
+    bottom: number,
+  ) {
+    const width = Math.max(
+      ...lines.map((line) => {
+        if (!widths.has(line)) widths.set(line, context.measureText(line).width)
+        return widths.get(line)!
+      }),
+    )
+    const top = bottom - lines.length * lineHeight - 4
+    context.fillStyle = labelBackground
+    context.fillRect(x - width / 2 - 6, top, width + 12, bottom - top)
+    context.fillStyle = labelColor
+    lines.forEach((line, index) => context.fillText(line, x, top + 2 + lineHeight * (index + 0.5)))
   }
 }

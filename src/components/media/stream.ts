@@ -9,3 +9,17 @@ export interface VideoStream {
 }
 
 export const isFlv = ({ url, isFlv }: VideoStream) => isFlv || /^wss?:|\.flv(\?|$)/.test(url)
+
+/** A camera at a gate or a site: where its live picture is, and the permission to see it. */
+export interface FixedCamera {
+  accessToken?: string
+  liveAddress?: string
+}
+
+/** A picture's address is all that a player can be given, so the permission travels in it. */
+export function cameraStream({ accessToken, liveAddress }: FixedCamera = {}): VideoStream | undefined {
+  if (!liveAddress) return undefined
+  const permission = accessToken ? `accessToken=${encodeURIComponent(accessToken)}` : ''
+  const link = permission && (liveAddress.includes('?') ? '&' : '?')
+  return { url: liveAddress + link + permission, isLive: true }
+}

@@ -15,6 +15,7 @@ export function useCameras() {
   const chosen = ref(-1)
   const streams = shallowReactive(new Map<number, CameraStream>())
   const asked = shallowReactive(new Set<number>())
+  const failed = shallowReactive(new Set<number>())
   let source: Opening
   let isGone = false
 
@@ -27,6 +28,7 @@ export function useCameras() {
   async function open(slot: number) {
     if (streams.has(slot) || asked.has(slot)) return
     asked.add(slot)
+    failed.delete(slot)
     try {
       const stream = await source.open(channels.value[slot]!)
       const isWanted = !isGone && (source.isLasting || slot === chosen.value)
@@ -34,15 +36,16 @@ export function useCameras() {
       else if (stream) stream.end?.()
       else if (!isGone && slot === chosen.value) toast.info('设备不在线')
     } catch (error) {
+      failed.add(slot)
       if (!isGone) showFailure(error)
     }
     asked.delete(slot)
   }
 
+  /** The watched camera can be tapped again when it has shown nothing. */
   function choose(slot: number) {
     if (!channels.value[slot]) return toast.info('设备不在线')
-    if (slot === chosen.value) return
-    if (!source.isLasting) end(chosen.value)
+    if (slot !== chosen.value && !source.isLasting) end(chosen.value)
     chosen.value = slot
     void open(slot)
   }
@@ -60,6 +63,7 @@ export function useCameras() {
     open,
     stream: computed(() => streams.get(chosen.value)),
     loading: computed(() => asked.has(chosen.value)),
+    failed: computed(() => failed.has(chosen.value)),
     /** Watches the first camera that there is. */
     start(found: readonly Id[], opening: Opening) {
       channels.value = [...found]

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
+import { targetOf, type MonitorTarget } from '@/common/vehicle'
 import type { CarNode } from '@/network/apis/car'
 import { choose, usePage } from '@/runtime'
-import { targetOf, type MonitorTarget } from './vehicle'
 
 /** The vehicle a map page was opened for, and a way to change it. The day stays. */
 export function useVehicle(mode: number) {

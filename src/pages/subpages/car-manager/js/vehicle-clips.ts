@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { onScopeDispose, shallowRef } from 'vue'
 import { APICar, type CarNode, type VideoClip } from '@/network/apis/car'
 import { connectHub } from './hub'
@@ -10,22 +11,25 @@ interface MediaList {
 /** Some vehicles send the list of their recordings themselves, through a hub; each list replaces the one before. */
 export function useVehicleClips({ name, deviceNum, deviceNumVideo, videoChannelInfo = {} }: CarNode, server: string) {
   const clips = shallowRef<VideoClip[]>()
+  let asked: Span = ['', '']
   let arrive = () => {}
   const hub = connectHub(`http://${server}:10005/signalr`, 'GpsHub', {
     HandlerVehiclePlayList([list]: MediaList[]) {
       if (!list) return
-      clips.value = (list.MediaListItems ?? []).map((item) => ({
-        deviceName: name,
-        startTime: item.StartTime,
-        stopTime: item.EndTime,
-      }))
+      // A list may still belong to the span that was asked for before.
+      clips.value = (list.MediaListItems ?? [])
+        .map((item) => ({ deviceName: name, startTime: item.StartTime, stopTime: item.EndTime }))
+        .filter(({ startTime, stopTime }) => !dayjs(startTime).isAfter(asked[1]) && !dayjs(stopTime).isBefore(asked[0]))
       arrive()
     },
   })
   onScopeDispose(hub.close)
 
   /** Ends when the first list has come, or when the vehicle seems to have no reception. */
-  async function ask([StartTime, EndTime]: Span) {
+  async function ask(span: Span) {
+    asked = span
+    clips.value = undefined
+    const [StartTime, EndTime] = span
     const slots = [1, 2, 3, 4, 5, 6] as const
     const { data: isAccepted } = await APICar.yxSearchMediaListDistribute({
       PhoneNum: videoChannelInfo.deviceNum,

@@ -1,6 +1,6 @@
-import { today } from '@/common/period'
 import type { CarNode } from '@/network/apis/car'
 import type { Id } from '@/store'
+import { today } from './period'
 
 /** A vehicle handed to the live map and to track playback. */
 export interface MonitorTarget {
@@ -15,7 +15,7 @@ export interface MonitorTarget {
 }
 
 const collectingTypes = [29, 36]
-const workTypeOf = (typeNum = 0) => (collectingTypes.includes(typeNum) ? 4 : typeNum)
+const workTypeOf = (typeNum = 0) => (collectingTypes.includes(Number(typeNum)) ? 4 : typeNum)
 
 export const targetOf = (
   { assetId = '', name, deviceNum, typeNum = 0 }: Pick<CarNode, 'assetId' | 'name' | 'deviceNum' | 'typeNum'>,

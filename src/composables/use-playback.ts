@@ -1,5 +1,5 @@
-import { ref, shallowRef, watch, type Ref } from 'vue'
-import type { Place } from '@/network/apis/car'
+import { computed, reactive, ref, shallowRef, watch, type Ref } from 'vue'
+import type { Point } from '@/common/places'
 
 /** How long the way from one fix to the next takes, in milliseconds. */
 export const speeds = [400, 350, 300, 250, 200, 150, 100, 50].map((duration, index) => ({
@@ -11,7 +11,7 @@ export const speeds = [400, 350, 300, 250, 200, 150, 100, 50].map((duration, ind
  * Plays a way fix by fix, and rests at its beginning when the last one has been reached. `glide` moves what is watched
  * and resolves on arrival.
  */
-export function usePlayback<T extends Place>(
+export function usePlayback<T extends Point>(
   fixes: Readonly<Ref<readonly T[]>>,
   glide: (to: T, duration: number) => Promise<void> | undefined,
 ) {
@@ -54,11 +54,13 @@ export function usePlayback<T extends Place>(
     current.value = undefined
   })
 
-  return {
+  return reactive({
     index,
     isPlaying,
     speed,
-    current,
+    /** The fix that is being shown. */
+    current: computed(() => current.value),
+    length: computed(() => fixes.value.length),
     play,
     pause,
     /** Stands at a fix at once; a way that was led to its end starts over. */
@@ -71,5 +73,8 @@ export function usePlayback<T extends Place>(
       speed.value = chosen
       void play()
     },
-  }
+  })
 }
+
+/** What the control bar needs of it. */
+export type Playback = Omit<ReturnType<typeof usePlayback>, 'current'>
