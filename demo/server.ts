@@ -78,13 +78,17 @@ function findRoute(method: string, path: string) {
   return { handler: routes[`${method} ${path.slice(0, end)}*`], tail: path.slice(end) }
 }
 
-const unknown = new Set<string>()
+const isRecord = (value: unknown): value is Row => typeof value === 'object' && value !== null
 
-/** The app grows page by page: an operation that is not written yet answers like an empty platform. */
-function answerUnknown(method: string, path: string) {
-  if (!unknown.has(path)) console.warn(`demo platform: nothing written for ${method} ${path}`)
-  unknown.add(path)
-  return method === 'GET' ? { list: [], total: 0 } : true
+/** The same answer with null in place of what it could lack. */
+function withNulls(data: unknown, lacks: Disturbance['lacks']): unknown {
+  if (!lacks || !isRecord(data)) return data
+  if (Array.isArray(data)) return lacks === 'lists' ? null : data.map((entry) => withNulls(entry, lacks))
+  const reduce = (key: string, value: unknown) => {
+    if (lacks === 'lists') return isRecord(value) ? null : value
+    return Array.isArray(value) ? withNulls(value, lacks) : /id$/i.test(key) ? value : null
+  }
+  return Object.fromEntries(Object.entries(data).map(([key, value]) => [key, reduce(key, value)]))
 }
 
 function signedIn(world: World, request: IncomingMessage): Row | undefined {
@@ -122,12 +126,15 @@ async function answerApi(world: World, request: IncomingMessage, response: Serve
   const user = signedIn(world, request)
   if (!user && !open.test(path)) return send(401, '账号未登录')
   const { handler, tail } = findRoute(method, path)
+  if (!handler) {
+    console.warn(`The demo platform has no answer to ${method} ${path}`)
+    world.unanswered.add(`${method} ${path}`)
+    return response.writeHead(404).end()
+  }
   const address = `http://${request.headers.host}${request.url!.slice(0, request.url!.indexOf(path))}`
   try {
-    const data = handler
-      ? await handler({ world, method, path, tail, address, user: user ?? {}, ...read })
-      : answerUnknown(method, path)
-    if (!path.includes('/file/get/')) return send(0, '', data)
+    const data = await handler({ world, method, path, tail, address, user: user ?? {}, ...read })
+    if (!path.includes('/file/get/')) return send(0, '', withNulls(data, trouble?.lacks))
     const { type, bytes } = data as { type: string; bytes: Buffer }
     response.setHeader('content-type', type)
     response.end(bytes)
@@ -143,6 +150,7 @@ async function control(world: World, request: IncomingMessage, response: ServerR
   const { params } = await readParams(request, url)
   const commands: Record<string, () => unknown> = {
     requests: () => world.requests.filter(({ path }) => path.includes(params.path ?? '')),
+    unanswered: () => [...world.unanswered],
     disturb: () => (world.disturbances = params.list),
     records: () => world.table(params.table),
     add: () => world.add(params.table, params.row),

@@ -54,12 +54,16 @@ export interface Disturbance {
   msg?: string
   /** The connection stays open and no answer comes. */
   silent?: boolean
+  /** What records lack is null: every list and nested record, or everything but ids in the records of lists. */
+  lacks?: 'lists' | 'fields'
 }
 
 /** One platform with records of its own. */
 export class World {
   readonly tables = new Map<string, Row[]>()
   readonly requests: ReceivedRequest[] = []
+  /** Operations that were asked for and that no area answers. */
+  readonly unanswered = new Set<string>()
   readonly sockets = new Set<WebSocket>()
   disturbances: Disturbance[] = []
   private readonly aliases = new Map<string, Record<string, string>>()

@@ -1,35 +1,14 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { APIWorkbench } from '@/network/apis/workbench'
-import { openPage, parseAddress, relaunch } from '@/runtime'
-import { allPaths, hasPage, isTab } from '@/runtime/routes'
+import { parseAddress } from '@/runtime'
+import { hasPage } from '@/runtime/routes'
 import { openAs } from './app'
-import { until } from './platform'
+import { openEveryPage } from './every-page'
 
-const settle = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
-
-test('every page opens on the demo platform, with no record handed over, and closes again', async () => {
-  const faults: string[] = []
-  const current = { path: '' }
-  const report = (...details: unknown[]) =>
-    faults.push(`${current.path}: ${details.map(String).join(' ').slice(0, 300)}`)
-  vi.spyOn(console, 'error').mockImplementation(report)
-  vi.spyOn(console, 'warn').mockImplementation(report)
-  addEventListener('error', ({ message }) => report(message))
-  addEventListener('unhandledrejection', ({ reason }) => report((reason as Error)?.stack ?? JSON.stringify(reason)))
-
-  await openAs('manager', '/pages/home/my-to-do-list/my-to-do-list')
-  for (const path of allPaths()) {
-    current.path = path
-    if (isTab(path)) relaunch(path)
-    else openPage(path)
-    // A page that is a sheet stands above the others.
-    const content = `[data-path="${path}"] > *, body > [role=dialog]`
-    await until(() => expect(document.querySelector(content)).not.toBeNull())
-    await settle(60)
-    relaunch('/pages/profile/profile')
-  }
-  await settle(500)
+test('every page opens on the demo platform and closes again', async () => {
+  const { faults, world } = await openEveryPage()
   expect(faults).toEqual([])
+  expect(await world.unanswered()).toEqual([])
 }, 120_000)
 
 test('menu entries name pages', async () => {

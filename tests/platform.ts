@@ -20,6 +20,7 @@ export function newWorld() {
 
   return {
     address,
+    unanswered: () => control<string[]>('unanswered'),
     requests: (path = '') => control<ReceivedRequest[]>('requests', { path }),
     records: <T = Record<string, unknown>>(table: string) => control<T[]>('records', { table }),
     add: (table: string, row: object) => control('add', { table, row }),

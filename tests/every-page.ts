@@ -1,0 +1,91 @@
+import { vi } from 'vitest'
+import type { Disturbance } from '../demo/world'
+import { openPage, relaunch } from '@/runtime'
+import { layers } from '@/runtime/layers'
+import { allPaths, isTab } from '@/runtime/routes'
+import { pressBack, topPage } from '@/runtime/stack'
+import { openAs } from './app'
+
+const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+
+async function becomes(check: () => boolean, patience = 5000) {
+  const begun = performance.now()
+  while (!check()) {
+    if (performance.now() - begun > patience) return false
+    await wait(10)
+  }
+  return true
+}
+
+/** Counts the requests that are under way, where all of them pass. */
+function watchRequests() {
+  let pending = 0
+  const send = XMLHttpRequest.prototype.send
+  vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (this: XMLHttpRequest, body) {
+    pending++
+    this.addEventListener('loadend', () => pending--)
+    send.call(this, body)
+  })
+  return () => pending === 0
+}
+
+const isShown = (element: Element) => element.checkVisibility()
+const holdsSomething = (element: Element) =>
+  element.matches('img, canvas, video, iframe, input, textarea') ||
+  [...element.childNodes].some((node) => node.nodeType === Node.TEXT_NODE && node.textContent!.trim())
+
+/** Shows what the start has loaded, and nothing without it. */
+const launchPicture = '/pages/advert/advert'
+
+/**
+ * Opens every page with no record handed over, waits until it has asked for all it wants and has drawn it, and goes back.
+ * Answers what went wrong: an error, a page that shows nothing or waits for ever, one that cannot be left.
+ */
+export async function openEveryPage(...disturbances: Disturbance[]) {
+  const faults: string[] = []
+  let path = ''
+  const report = (...details: unknown[]) => faults.push(`${path}: ${details.map(String).join(' ').slice(0, 300)}`)
+  vi.spyOn(console, 'error').mockImplementation(report)
+  vi.spyOn(console, 'warn').mockImplementation(report)
+  const over = new AbortController()
+  const listen = (type: string, tell: (event: never) => unknown) =>
+    addEventListener(type, (event) => report(tell(event as never)), { signal: over.signal })
+  listen('error', ({ message }: ErrorEvent) => message)
+  listen(
+    'unhandledrejection',
+    ({ reason }: PromiseRejectionEvent) => (reason as Error)?.stack ?? JSON.stringify(reason),
+  )
+
+  const { world } = await openAs('manager', '/pages/home/my-to-do-list/my-to-do-list')
+  const isQuiet = watchRequests()
+  await world.disturb(...disturbances)
+
+  for (path of allPaths().filter((one) => one !== launchPicture)) {
+    // More of them would only make the test late.
+    if (faults.length > 20) break
+    if (isTab(path)) relaunch(path)
+    else openPage(path)
+    const page = topPage.value
+    const isOpen = () => topPage.value === page
+    // A sheet stands above the page that it belongs to.
+    const find = (selector: string) => [
+      ...document.querySelectorAll<HTMLElement>(`:is([data-path="${path}"], body > [role=dialog]) ${selector}`),
+    ]
+    const isDrawn = () => find(':not(header, header *)').some((element) => holdsSomething(element) && isShown(element))
+    if (!(await becomes(() => !isOpen() || (isQuiet() && isDrawn())))) report('shows nothing')
+    else if (!(await becomes(() => !find('[role=progressbar]').some(isShown)))) report('waits for ever')
+
+    for (const question of [...layers.questions]) question.resolve(false)
+    if (isOpen() && !isTab(path)) {
+      const arrow = find('[aria-label=返回]').find(isShown)
+      if (arrow) arrow.click()
+      else pressBack('phone')
+      if (!(await becomes(() => !isOpen(), 1000))) report('cannot be left')
+    }
+    relaunch('/pages/profile/profile')
+  }
+  await becomes(isQuiet)
+  over.abort()
+  vi.restoreAllMocks()
+  return { faults, world }
+}
