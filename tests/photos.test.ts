@@ -29,7 +29,10 @@ function choosePictures(...files: File[]) {
     this.onchange!(new Event('change'))
   })
 }
-afterEach(() => vi.restoreAllMocks())
+afterEach(() => {
+  vi.restoreAllMocks()
+  Object.assign(system, { os: '' })
+})
 
 const feedback = '/pages/subpages/profile/feedback/feedback'
 
@@ -98,6 +101,17 @@ test('of three pictures the two readable ones are kept', async () => {
   await button('添加照片').click()
   await expect.element(text('1张图片无法读取')).toBeVisible()
   expect(button('删除照片').elements()).toHaveLength(2)
+})
+
+test('on Android the user chooses between the camera and the album', async () => {
+  await openAs('driver', feedback)
+  Object.assign(system, { os: 'android' })
+  choosePictures(await photo())
+  await button('添加照片').click()
+  await button('拍照').click()
+  await expect.element(button('删除照片')).toBeVisible()
+  const [input] = vi.mocked(HTMLInputElement.prototype.click).mock.contexts as HTMLInputElement[]
+  expect(input!.capture).toBe('environment')
 })
 
 test('leaving while a form is being sent sends it once and tells the opener', async () => {

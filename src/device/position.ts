@@ -68,7 +68,9 @@ export async function getPosition(options: PositionOptions = {}): Promise<Device
   if (Capacitor.isPluginAvailable('m-amap-location')) {
     const found = await locationPlugin.getLocation(options).catch(() => undefined)
     if (found?.latitude && found.longitude) return found
-    throw (await permissions.isGranted('android.permission.ACCESS_FINE_LOCATION')) ? notFound(found?.errMsg) : refused()
+    throw (await permissions.isGranted('android.permission.ACCESS_FINE_LOCATION'))
+      ? notFound(found?.errMsg || undefined)
+      : refused()
   }
   return new Promise((resolve, reject) =>
     navigator.geolocation.getCurrentPosition(
