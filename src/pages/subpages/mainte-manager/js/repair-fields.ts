@@ -1,6 +1,5 @@
 import dayjs from 'dayjs'
 import { dictTypes, getSystemDictText } from '@/common/js/dictionary'
-import { placeOf, type LocationResult } from '@/common/js/location'
 import type { DetailRow } from '@/components/detail/rows'
 import type { RepairApplication, RepairField } from '@/network/apis/mainte'
 
@@ -18,11 +17,6 @@ const choosable = [...Object.keys(choiceDicts), 'failureType', 'happenTime', 're
 export function isFillable({ fieldCode, fieldType }: RepairField): boolean {
   if (fieldType === 12) return fieldCode === 'tyreRepairOrReplace'
   return [1, 5, 6].includes(fieldType) || ([3, 4, 11, 13].includes(fieldType) && choosable.includes(fieldCode))
-}
-
-export function placeField(place: LocationResult): Partial<RepairField> {
-  const { address, ...coordinates } = placeOf(place)
-  return { value: address, ...coordinates }
 }
 
 /** The fields with what a stored application has in them. */
