@@ -34,6 +34,16 @@ const discs: [pattern: RegExp, glyph: string, color: string][] = [
   [/test|course|train/, 'book', '#237AE4'],
 ]
 
+/** How the attendance of a day went, by the word in the picture's name. */
+const attendance: Record<string, [glyph: string, color: string]> = {
+  normal: ['check', '#13B97D'],
+  error: ['alarm', '#FF4747'],
+  leave: ['home', '#13B97D'],
+  overtime: ['clock', '#13B97D'],
+  rest: ['cloud', '#999999'],
+  today: ['star', '#237AE4'],
+}
+
 /** A dark veil with a hole for the face: an oval for identity photos, a circle for recognition. */
 const veil = (hole: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 750 1624" preserveAspectRatio="xMidYMid slice"><path fill="#000" fill-opacity=".5" fill-rule="evenodd" d="M-400-400h1550v2424H-400z${hole}"/></svg>`
@@ -47,6 +57,8 @@ export function drawPicture(path: string): string {
     const glyph = weather[sky[1] ? 1 : 0]![Number(sky[2]) - 1] ?? 'sun'
     return icon(glyph, glyph === 'sun' ? '#FFB400' : '#ffffff')
   }
+  const [, day = '', white] = /attendance_([a-z]+)(_white)?/.exec(path) ?? []
+  if (attendance[day]) return icon(attendance[day][0], white ? '#ffffff' : attendance[day][1])
   if (/idphotoskin/.test(path)) return veil(oval)
   if (/auth_mask/.test(path)) return veil(circle)
   if (/letter|2024/.test(path) && !/icon/.test(path)) return backdrop('#d9452f', '#f3a04a')

@@ -10,3 +10,19 @@ export const monthRange = (month: string) => span(dayjs(month).startOf('month'),
 export const dayRange = (first: string, last = first) => span(dayjs(first), dayjs(last))
 /** The span that a month ("YYYY-MM") or a day stands for. */
 export const periodRange = (period: string) => (period.length > 7 ? dayRange(period) : monthRange(period))
+
+/** The first and last of so many days that begin tomorrow. */
+export const comingDays = (count: number): [first: string, last: string] => [
+  dayAfter(today(), 1),
+  dayAfter(today(), count),
+]
+export const dayAfter = (day: string, days: number) => dayjs(day).add(days, 'day').format('YYYY-MM-DD')
+
+/** The whole weeks from that of one day to that of another, each from Monday to Sunday. */
+export function weeksOf(first: string, last = first): string[][] {
+  const weeks: string[][] = []
+  let monday = dayAfter(first, -((dayjs(first).day() + 6) % 7))
+  for (; monday <= last; monday = dayAfter(monday, 7))
+    weeks.push([0, 1, 2, 3, 4, 5, 6].map((day) => dayAfter(monday, day)))
+  return weeks
+}
