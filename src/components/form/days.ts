@@ -8,12 +8,19 @@ export interface Day {
   date: string
 }
 
+/** What a day is called: by its distance when it is near, else by its weekday. */
+export const dayWord = (date: string) =>
+  near[dayjs(date).diff(dayjs().startOf('day'), 'day', true)] ?? weekdays[dayjs(date).day()]!
+
+/** The hour after noon still counts as morning. */
+export const halfDayWord = (time: string) => (Number(time.slice(0, 2)) <= 12 ? '上午' : '下午')
+
 /** The days from the first of this month until today, or until 99 days from now. */
 export function reportDays(isMaxToday: boolean): Day[] {
   const today = dayjs().startOf('day')
   const first = 1 - today.date()
   return Array.from({ length: (isMaxToday ? 0 : 99) - first + 1 }, (_, index) => {
-    const day = today.add(first + index, 'day')
-    return { week: near[first + index] ?? weekdays[day.day()]!, date: day.format('YYYY-MM-DD') }
+    const date = today.add(first + index, 'day').format('YYYY-MM-DD')
+    return { week: dayWord(date), date }
   })
 }

@@ -1,0 +1,148 @@
+import dayjs from 'dayjs'
+import { h, ref, type Component, type Ref } from 'vue'
+import { afterEach, describe, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { comingDays, dayAfter, thisMonth, today, weeksOf } from '@/common/period'
+import ClockCell from '@/components/form/clock-cell.vue'
+import MomentCells from '@/components/form/moment-cells.vue'
+import PlaceCell from '@/components/form/place-cell.vue'
+import PlanSpan from '@/components/form/plan-span.vue'
+import LazyTabs from '@/components/frame/lazy-tabs.vue'
+import AttendanceCalendar from '@/components/list/attendance-calendar.vue'
+import TopFilter from '@/components/list/top-filter.vue'
+import { routes } from '@/routes'
+import { pressBack, relaunch } from '@/runtime'
+import { useRoutes } from '@/runtime/routes'
+import { button, showApp, text } from './app'
+import { until } from './platform'
+
+let shown = 0
+
+/** A page that holds nothing but one piece, for rules that many pages rely on. */
+function show<T>(piece: Component, value: T, props: object = {}) {
+  const model = ref(value) as Ref<T>
+  const setModel = (value: T) => (model.value = value)
+  const content = { render: () => h(piece, { ...props, modelValue: model.value, 'onUpdate:modelValue': setModel }) }
+  const path = `/piece${shown++}`
+  showApp()
+  useRoutes({ ...routes, pages: { ...routes.pages, [path]: async () => ({ default: content }) } })
+  relaunch(path)
+  return model
+}
+
+const confirm = () => button('确定').click()
+
+describe('days', () => {
+  afterEach(() => void vi.useRealTimers())
+
+  test.each([
+    ['a month of four whole weeks', '2027-02-01', '2027-02-28', '2027-02-01', '2027-02-28', 4],
+    ['a leap February', '2028-02-01', '2028-02-29', '2028-01-31', '2028-03-05', 5],
+    ['a month that ends on a Monday', '2027-05-01', '2027-05-31', '2027-04-26', '2027-06-06', 6],
+    ['the turn of a year', '2027-01-01', '2027-01-01', '2026-12-28', '2027-01-03', 1],
+  ])('weeks of %s', (_, first, last, monday, sunday, count) => {
+    const weeks = weeksOf(first, last)
+    expect([weeks.flat()[0], weeks.flat().pop(), weeks.length]).toEqual([monday, sunday, count])
+  })
+
+  test('plans begin tomorrow and last as many days as they say', async () => {
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date('2025-01-31T12:00:00') })
+    const span = show(PlanSpan, comingDays(1))
+    await page.getByRole('radio', { name: '未来30天' }).click()
+    expect(span.value).toEqual(['2025-02-01', '2025-03-02'])
+    await page.getByRole('radio', { name: '自定义' }).click()
+    await text('2025-02-01 ～ 2025-03-02').click()
+    await expect.element(page.getByRole('button', { name: '确认' })).toBeVisible()
+    pressBack('phone')
+    await expect.element(page.getByRole('button', { name: '确认' })).not.toBeInTheDocument()
+    expect(span.value).toEqual(['2025-02-01', '2025-03-02'])
+  })
+
+  test('a day list goes from week to week, and a month begins with its first day', async () => {
+    const day = show(TopFilter, today(), { hasWeek: true })
+    await button('下一周').click()
+    expect(day.value).toBe(dayAfter(today(), 7))
+    await button('上一周').click()
+    await text(dayjs().format('YYYY年MM月')).click()
+    await confirm()
+    expect(day.value).toBe(`${thisMonth()}-01`)
+  })
+
+  test('an attendance month begins with today, or else with its first day', async () => {
+    const now = dayjs()
+    const other = now.add(now.month() ? -1 : 1, 'month')
+    const day = show(AttendanceCalendar, other.format('YYYY-MM-15'), {
+      states: [{ workDay: other.format('YYYY-MM-03'), picType: 1 }],
+    })
+    const cells = () => document.querySelectorAll('.attendance-calendar button[aria-pressed]')
+    await until(() => expect(cells()).toHaveLength(other.daysInMonth()))
+    expect(cells()[2]!.querySelector('img')?.src).toContain('attendance_error_red')
+    const change = async (from: dayjs.Dayjs, to: dayjs.Dayjs) => {
+      await text(from.format('YYYY年MM月')).click()
+      await page.getByRole('dialog').getByText(to.format('MM'), { exact: true }).click()
+      await confirm()
+    }
+    await change(other, now)
+    expect(day.value).toBe(today())
+    await change(now, other)
+    expect(day.value).toBe(other.format('YYYY-MM-01'))
+  })
+})
+
+test('a moment is empty until it has a time, and keeps the day that was chosen before', async () => {
+  const moment = show(MomentCells, '', { name: '开始' })
+  await text(`${today()}(今天)`).click()
+  await page.getByRole('dialog').getByText(/明天/).click()
+  await confirm()
+  expect(moment.value).toBe('')
+  await text('请选择开始时间').click()
+  await confirm()
+  expect(moment.value).toMatch(new RegExp(`^${dayAfter(today(), 1)} \\d\\d:(00|15|30|45):00$`))
+})
+
+test.each([
+  ['12:45', '上午'],
+  ['13:00', '下午'],
+])('%s is called %s', async (time, word) => {
+  show(ClockCell, time)
+  await expect.element(text(`${time}(${word})`)).toBeVisible()
+})
+
+test('more tabs than fit keep the chosen one in view', async () => {
+  const tabs = Array.from({ length: 12 }, (_, index) => `作业类型${index}`)
+  const tab = show(LazyTabs, 9, { tabs })
+  const isInView = (name: string) => {
+    const { left, right } = page.getByRole('tab', { name, exact: true }).element().getBoundingClientRect()
+    return left >= 0 && right <= innerWidth
+  }
+  await until(() => expect([isInView('作业类型9'), isInView('作业类型0')]).toEqual([true, false]))
+  tab.value = 0
+  await until(() => expect(isInView('作业类型0')).toBe(true))
+})
+
+test('a place that comes late never replaces one that was chosen, and a failure can be tried again', async () => {
+  const answers: [PositionCallback, PositionErrorCallback][] = []
+  const phone = vi
+    .spyOn(navigator.geolocation, 'getCurrentPosition')
+    .mockImplementation((found, failed) => void answers.push([found, failed!]))
+  const here = { coords: { latitude: 31.2, longitude: 121.4 } } as GeolocationPosition
+  const none = { address: '', lat: '', lng: '' }
+  const place = show(PlaceCell, none, { title: '地点', required: false })
+
+  await expect.element(text('定位中...')).toBeVisible()
+  const depot = { address: '东城仓库', lat: '31.000000', lng: '121.000000' }
+  place.value = depot
+  await expect.element(text('东城仓库')).toBeVisible()
+  answers[0]![0](here)
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  expect(place.value).toEqual(depot)
+
+  place.value = none
+  await until(() => expect(answers).toHaveLength(2))
+  answers[1]![1]({ code: 3, TIMEOUT: 3 } as GeolocationPositionError)
+  await text('定位失败，点击重试').click()
+  await until(() => expect(answers).toHaveLength(3))
+  answers[2]![0](here)
+  await until(() => expect(place.value.lat).toMatch(/^31\.\d{6}$/))
+  phone.mockRestore()
+})
