@@ -11,6 +11,9 @@ const tab = (name, glyph) => ({
   [`tabbar/${name}_selected`]: icon(glyph, theme),
 })
 
+/** A site before and after its inspection, or beyond and within reach. */
+const site = (before, after, glyph) => ({ [before]: marker(glyph, grey), [after]: marker(glyph, green) })
+
 /** The pictures that are packed with the app, by their path under /static/images/. */
 export const packed = {
   ...tab('home', 'home'),
@@ -35,7 +38,7 @@ export const packed = {
   'default/see-location': icon('pin', theme),
   'default/map_location': marker('star', red),
   'default/asset-area': marker('home', theme),
-  'default/map_current_location': marker('target', theme),
+  'default/map_current_location': badge('target', theme),
   'default/current-location': icon('target', theme),
   'default/default_refresh_location': icon('refresh', theme),
   'default/eye2': icon('eye', '#999999'),
@@ -70,4 +73,11 @@ export const packed = {
   'car/car_point_syd1': marker('bin', green),
   'car/car_point_syd2': marker('bin', orange),
   'car/car_event_point': marker('alarm', orange),
+  'sanitation-env/map_toilets': marker('toilet', theme),
+  ...site('sanitation-env/map_toilets2', 'sanitation-env/map_toilets_green', 'toilet'),
+  ...site('sanitation-env/map_transfer_station2', 'sanitation-env/map_transfer_station', 'refresh'),
+  ...site('sanitation-env/map_garbage_station_gray', 'sanitation-env/map_garbage_station_green', 'bin'),
+  ...site('sanitation-env/map_tip2', 'sanitation-env/map_tip', 'truck'),
+  ...site('default/inspection-location-gray', 'default/inspection-location-green', 'pin'),
+  ...site('car/car_point_gray', 'car/car_point_green', 'bin'),
 }

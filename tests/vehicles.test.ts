@@ -1,11 +1,8 @@
-import { createApp, effectScope, nextTick, shallowRef } from 'vue'
+import dayjs from 'dayjs'
+import { createApp, effectScope } from 'vue'
 import { page } from 'vitest/browser'
 import { afterEach, describe, expect, test, vi } from 'vitest'
-import { siteMarkers, trackLines } from '@/common/map-layers'
 import { playFlv } from '@/components/media/flv-player'
-import MapView from '@/components/map/map-view.vue'
-import { speeds, usePlayback } from '@/composables/use-playback'
-import type { Place } from '@/network/apis/car'
 import { openPage } from '@/runtime'
 import { pressBack } from '@/runtime/stack'
 import WorkStatus from '@/pages/subpages/car-manager/components/car-work-control-status.vue'
@@ -23,6 +20,7 @@ import { newWorld, until } from './platform'
 
 const home = '/pages/subpages/car-manager'
 const live = `${home}/car-work-control/car-work-control`
+const playback = `${home}/car-track-playback/car-track-playback`
 const today = new Date().toLocaleDateString('sv')
 const target = (number: number, lineWorkType = 28) => ({
   assetId: `car${number}`,
@@ -41,119 +39,7 @@ function within<T>(run: () => T): T {
   return scope.run(run)!
 }
 
-describe('playback', () => {
-  const way = (length: number) => Array.from({ length }, (_, lat) => ({ lat, lng: 0 }))
-
-  function start(length: number) {
-    const moves: [lat: number, duration: number][] = []
-    let arrive = () => {}
-    const glide = (to: Place, duration: number) => {
-      moves.push([to.lat, duration])
-      return new Promise<void>((resolve) => (arrive = resolve))
-    }
-    const fixes = shallowRef(way(length))
-    const playback = within(() => usePlayback(fixes, glide))
-    const step = async () => {
-      arrive()
-      await new Promise((resolve) => setTimeout(resolve))
-    }
-    return { playback, moves, step, fixes }
-  }
-
-  test.each([1, 2, 5])('a way of %i fixes is driven to its end and starts over', async (length) => {
-    const { playback, moves, step } = start(length)
-    void playback.play()
-    for (let count = 1; count < length; count++) await step()
-    expect(playback.isPlaying.value).toBe(true)
-    expect(playback.current.value?.lat).toBe(length - 1)
-    await step()
-    expect(playback.isPlaying.value).toBe(false)
-    expect(moves.map(([lat]) => lat)).toEqual([...way(length).map(({ lat }) => lat), 0])
-  })
-
-  test('speed, pause and slider keep the place; another way starts at its beginning', async () => {
-    const { playback, moves, step, fixes } = start(5)
-    playback.setSpeed(speeds[2]!)
-    await step()
-    playback.pause()
-    await step()
-    expect([playback.index.value, playback.isPlaying.value]).toEqual([1, false])
-    void playback.play()
-    playback.seek(3, false)
-    await step()
-    void playback.play()
-    expect(moves).toEqual([
-      [0, 300],
-      [1, 300],
-      [1, 300],
-      [3, 10],
-      [3, 300],
-    ])
-    playback.seek(4, true)
-    expect(playback.index.value).toBe(0)
-    void playback.play()
-    fixes.value = way(2)
-    await nextTick()
-    expect([playback.index.value, playback.isPlaying.value, playback.current.value]).toEqual([0, false, undefined])
-  })
-})
-
 describe('maps', () => {
-  test('areas, circles and markers are drawn; a tap says what or where it hit', async () => {
-    const center = { lat: 31.23, lng: 121.47 }
-    const square = [-1, 1, 1, -1].map((east, index) => ({
-      lat: center.lat + (index < 2 ? 0.002 : -0.002),
-      lng: center.lng + east * 0.002,
-    }))
-    const [onMarker, onTap] = [vi.fn(), vi.fn()]
-    const host = document.body.appendChild(document.createElement('div'))
-    const app = createApp(MapView, {
-      style: { height: '400px' },
-      center,
-      hasPin: true,
-      markers: [{ ...square[0], id: 'corner', label: '东仓库' }],
-      lines: [{ points: square, color: '#ff0000', fill: '#00ff00' }],
-      circles: [{ ...center, radius: 40, color: '#0000ff', fill: '#0000ff' }],
-      onMarker,
-      onTap,
-    })
-    app.mount(host)
-    const canvas = await until(() => host.querySelector('canvas')!)
-    const { left, top, width } = host.getBoundingClientRect()
-    const color = (x: number, y: number) => {
-      const box = canvas.getBoundingClientRect()
-      const scale = canvas.width / box.width
-      const at = [x + left - box.left, y + top - box.top].map((length) => Math.round(length * scale)) as [
-        number,
-        number,
-      ]
-      return [...canvas.getContext('2d')!.getImageData(...at, 1, 1).data].join()
-    }
-    await until(() => expect(color(width / 2, 200)).toBe('0,0,255,255'))
-    expect(color(width / 2 + 25, 200)).toBe('0,255,0,255')
-    expect(host.querySelector('.map-view__pin')).not.toBeNull()
-
-    const tap = (x: number, y: number) => page.elementLocator(host).click({ position: { x, y } })
-    await tap(width / 2, 200)
-    await until(() => expect(onTap).toHaveBeenCalledOnce())
-    const { lat, lng } = onTap.mock.calls[0]![0] as Place
-    expect([lat, lng].map((degree) => degree.toFixed(3))).toEqual(['31.230', '121.470'])
-    // A marker's tip is its place: this one is about 47 points to the left of the middle and 55 above it.
-    await tap(width / 2 - 47, 200 - 55 - 20)
-    await until(() => expect(onMarker).toHaveBeenCalledWith(expect.objectContaining({ id: 'corner' })))
-    app.unmount()
-    host.remove()
-  })
-
-  test('what is drawn, by the way a vehicle works', () => {
-    const track = [{ workState: 1 }, { workState: 2 }, {}].map((segment) => ({ ...segment, waypoints: [] }))
-    expect(trackLines(track, false).map(({ color }) => color)).toEqual(['#13B97D', '#237AE4', '#237AE4'])
-    expect(trackLines(track, true).map(({ color }) => color)).toEqual(['#237AE4', '#237AE4', '#237AE4'])
-    const site = { id: 1, name: '站', lat: 31, lng: 121, typeCode: '8' }
-    const markers = siteMarkers([site, { ...site, lat: 0 }, { ...site, id: 2, lng: undefined as never }])
-    expect(markers.map(({ icon }) => icon)).toEqual(['/static/images/car/car_point_tcc.png'])
-  })
-
   test('only collecting vehicles have points, only the others have roads', async () => {
     const { world } = await openAs('captain', live, { data: target(7, 4) })
     await expect.element(text('只显示该车辆排班点位')).toBeVisible()
@@ -192,13 +78,67 @@ describe('maps', () => {
     await asked(2)
   })
 
-  test('a day without a track shows where the vehicle was last seen, and has nothing to play', async () => {
-    const data = { ...target(1), workDayStr: '2020-01-01' }
+  test('a live map that is open past midnight shows the new day, and the vehicle where it was', async () => {
+    const { world } = await openAs('captain', live, { data: target(1) })
+    await until(() => expect(document.querySelector('.map-mover')).not.toBeNull())
+    const tomorrow = dayjs().add(1, 'day').startOf('day')
+    await world.disturb({ path: 'getCarGpsRecord1', code: 0 })
+    vi.useFakeTimers({ toFake: ['Date'], now: tomorrow.add(5, 'second').valueOf() })
+    try {
+      await until(async () => {
+        const asked = await world.requests('getCarGpsRecord1')
+        expect(asked[asked.length - 1]!.params.startTime).toBe(tomorrow.format('YYYY-MM-DD HH:mm:ss'))
+      })
+    } finally {
+      vi.useRealTimers()
+    }
+    expect(document.querySelector('.map-mover')).not.toBeNull()
+  })
+
+  test('a day without a way shows where the vehicle was last seen; one that failed can be asked for again', async () => {
     const world = newWorld()
-    await world.disturb({ path: 'getCarGpsRecord1', code: 500, msg: '轨迹服务繁忙' })
-    await openAs('captain', `${home}/car-track-playback/car-track-playback`, { data }, world)
+    await world.disturb({ path: 'getCarGpsRecord1', code: 500, times: 1 }, { path: 'getCarGpsRecord1', code: 0 })
+    await openAs('captain', playback, { data: target(1) }, world)
+    await button('加载失败，点击重试').click()
     await button('播放').click()
     await expect.element(text('暂无数据')).toBeVisible()
+    await until(() => expect(document.querySelector('.map-mover')).not.toBeNull())
+  })
+
+  test('nothing is claimed about a vehicle whose terminal is unknown', async () => {
+    await openAs('captain', playback, { data: { ...target(1), deviceNum: undefined } })
+    await expect.element(text('行驶总里程-')).toBeVisible()
+    expect(text(/0km/).elements()).toHaveLength(0)
+  })
+
+  test('recordings that could not be listed are not said to be missing', async () => {
+    const world = newWorld()
+    await world.disturb({ path: 'getPlayUrl', code: 500, times: 1 })
+    await openAs('captain', live, { data: target(1) }, world)
+    await page.getByRole('tab', { name: '视频监控记录' }).click()
+    await button('加载失败，点击重试').click()
+    await expect.element(button('查看').first()).toBeVisible()
+  })
+
+  test('a short phone shows the way clear of what lies over the map', async () => {
+    await page.viewport(320, 568)
+    try {
+      await openAs('captain', playback, { data: target(1) })
+      const box = (selector: string) => document.querySelector(selector)?.getBoundingClientRect()
+      const vehicle = await until(() => {
+        const found = box('.map-mover img')
+        expect(found).toBeDefined()
+        return found!
+      })
+      expect(box('.map-page__stage')!.height).toBeGreaterThan(568 / 2)
+      for (const cover of document.querySelectorAll('[data-cover] > *')) {
+        const { left, top, right, bottom } = cover.getBoundingClientRect()
+        const isClear = left > vehicle.right || right < vehicle.left || top > vehicle.bottom || bottom < vehicle.top
+        expect(isClear).toBe(true)
+      }
+    } finally {
+      await page.viewport(375, 812)
+    }
   })
 })
 
@@ -274,6 +214,18 @@ describe('cameras', () => {
     scopes.splice(0).forEach((scope) => scope.stop())
     await answer('one')
     expect(ended).toEqual(['one', 'two', 'one'])
+  })
+
+  test('a camera that could not be reached can be tried again', async () => {
+    const data = { assetId: 'car1', name: '东A·10003', deviceNum: 'GPS1', videoStatus: 1 }
+    const world = newWorld()
+    await world.disturb({ path: 'getLiveUrl', code: 500 })
+    await openAs('captain', `${home}/car-control-video-real/car-control-video-real`, { data }, world)
+    const again = button('获取视频失败，请稍后重试')
+    await expect.element(again).toBeVisible()
+    await world.disturb()
+    await again.click()
+    await until(() => expect(document.querySelector('video')!.currentTime).toBeGreaterThan(0.1))
   })
 
   test('all forms of streams play, and leaving closes each of them', async () => {

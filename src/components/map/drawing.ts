@@ -41,8 +41,19 @@ function iconOf(src: string, redraw: () => void) {
   return icon.naturalWidth ? icon : undefined
 }
 
-const widths = new Map<string, number>()
+/** Measuring texts takes a while, and there are thousands. */
+const labels = new Map<string, { lines: string[]; width: number }>()
 const lineHeight = 16
+
+function measure(context: CanvasRenderingContext2D, label: string) {
+  let measured = labels.get(label)
+  if (!measured) {
+    const lines = label.split('\n')
+    measured = { lines, width: Math.max(...lines.map((line) => context.measureText(line).width)) }
+    labels.set(label, measured)
+  }
+  return measured
+}
 
 /**
  * Draws everything that lies on the map onto one canvas: thousands of markers and tens of thousands of points then cost
@@ -160,30 +171,30 @@ export class Painter {
 
   private paintMarker(context: CanvasRenderingContext2D, marker: MapMarker, x: number, y: number, isSelected: boolean) {
     const { icon, selectedSize, anchor = 1, label, isLabelShown } = marker
-    const { width = 36, height = 42 } =
+    let { width = 36, height = 42 } =
       isSelected && selectedSize ? { width: selectedSize, height: selectedSize } : marker
-    const top = y - height * anchor
     const picture = icon && iconOf(icon, this.redraw)
+    if (picture) {
+      // A picture keeps its shape, whatever room it is given.
+      const scale = Math.min(width / picture.naturalWidth, height / picture.naturalHeight)
+      ;[width, height] = [picture.naturalWidth * scale, picture.naturalHeight * scale]
+    }
+    const top = y - height * anchor
     if (picture) context.drawImage(picture, x - width / 2, top, width, height)
     // What neither says nor does anything lets taps through.
     if (marker.tap || label)
       this.boxes.push({ marker, left: x - width / 2, right: x + width / 2, top, bottom: top + height })
-    if (label && (isLabelShown || isSelected)) this.paintLabel(context, marker, label.split('\n'), x, top - 2)
+    if (label && (isLabelShown || isSelected)) this.paintLabel(context, marker, label, x, top - 2)
   }
 
   private paintLabel(
     context: CanvasRenderingContext2D,
     { labelColor = '#333333', labelBackground = '#ffffff' }: MapMarker,
-    lines: readonly string[],
+    label: string,
     x: number,
     bottom: number,
   ) {
-    const width = Math.max(
-      ...lines.map((line) => {
-        if (!widths.has(line)) widths.set(line, context.measureText(line).width)
-        return widths.get(line)!
-      }),
-    )
+    const { lines, width } = measure(context, label)
     const top = bottom - lines.length * lineHeight - 4
     context.fillStyle = labelBackground
     context.fillRect(x - width / 2 - 6, top, width + 12, bottom - top)

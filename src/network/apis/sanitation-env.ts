@@ -2,6 +2,18 @@ import { type Id } from '@/store'
 import { request } from '../request'
 import { get, put, save } from './operation'
 
+/** A site near a position; its distance is in metres. */
+export interface NearbySite {
+  assetId: Id
+  assetName?: string
+  assetTypeId?: Id
+  assetTypeName?: string
+  assetLat?: number
+  assetLng?: number
+  assetAddress?: string
+  distance?: number
+}
+
 /** Sanitation sites and suppliers. */
 export const APISanitationEnv = {
   equType: (assetExtend: Id = 3) =>
@@ -10,7 +22,9 @@ export const APISanitationEnv = {
   updateEquLocation: put('/app-api/app-master/sanitation/updateSanitationGpsInfo'),
   createGarbageStation: save('/admin-api/master/sanitation/'),
   garbageStationDetail: get('/admin-api/master/sanitation/getSanitationVO'),
-  getSanitationListWithDistance: get('/admin-api/master/sanitation/getSanitationListWithDistance'),
+  getSanitationListWithDistance: get<{ distanceConfig?: number; sanitationList?: NearbySite[] }>(
+    '/admin-api/master/sanitation/getSanitationListWithDistance',
+  ),
   findSupplierByNameList: get('/admin-api/master/supplier/findSupplierByNameList'),
   getSupplierDetail: get('/admin-api/master/supplier/get'),
   createToilets: save('/admin-api/asset/sanitation/toilets/'),

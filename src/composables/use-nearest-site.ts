@@ -1,0 +1,83 @@
+import { computed, reactive, shallowRef, toRefs, toValue, watch, type MaybeRefOrGetter } from 'vue'
+import type { MapMarker } from '@/common/map-layers'
+import { pointOf, type Located } from '@/common/places'
+import { APISanitationEnv, type NearbySite } from '@/network/apis/sanitation-env'
+import { ask } from '@/runtime'
+import type { Id } from '@/store'
+import { findHere } from './use-here'
+import { useLatest } from './use-latest'
+
+type Place = Awaited<ReturnType<typeof findHere>>
+
+/** The sites of a kind around a place, nearest first, and the radius within which somebody counts as being there. */
+export async function findSites(assetExtend: Id, { lat = '', lng = '' }: Located = {}) {
+  const parameter = { assetExtend, lat, lng }
+  const { sanitationList = [], distanceConfig } =
+    (await APISanitationEnv.getSanitationListWithDistance(parameter)).data ?? {}
+  const sites = [...sanitationList].sort((one, other) => (one.distance ?? 0) - (other.distance ?? 0))
+  return { sites, radius: distanceConfig || 100 }
+}
+
+/** Whoever takes a site that is too far away says that it is meant. */
+export const confirmSite = async ({ distance = 0 }: NearbySite, radius: number) =>
+  distance <= radius || ask(`离目标范围超过${radius}米，是否选择？`)
+
+interface Options {
+  /** The picture of a site, by whether the user stands within the radius. */
+  picture: (isNear: boolean) => string
+  /** Asks before a site beyond the radius is taken. */
+  asksBeyond?: boolean
+}
+
+/**
+ * The site at which the user stands, to be chosen on a map. The nearest one is proposed as long as none has been chosen;
+ * without a position there is no nearest one. `reload` measures where the user is now.
+ */
+export function useNearestSite(kind: MaybeRefOrGetter<Id>, { picture, asksBeyond = true }: Options) {
+  const here = shallowRef<Place>()
+  const site = shallowRef<NearbySite>()
+  const found = useLatest(async () => {
+    here.value = await findHere()
+    return findSites(toValue(kind), here.value)
+  }, [() => toValue(kind)])
+  const radius = computed(() => found.data?.radius ?? 100)
+
+  /** Who comes from a list has been asked there. */
+  async function choose(next: NearbySite, isConfirmed = !asksBeyond) {
+    if (next.assetId === site.value?.assetId) return
+    if (isConfirmed || (await confirmSite(next, radius.value))) site.value = next
+  }
+
+  watch(
+    () => toValue(kind),
+    () => (site.value = undefined),
+  )
+  watch(
+    () => found.data,
+    (answer) => {
+      const nearest = answer?.sites[0]
+      if (here.value && !site.value && pointOf(nearest)) void choose(nearest!)
+    },
+  )
+
+  const markers = computed(() =>
+    (found.data?.sites ?? []).map((site): MapMarker => {
+      const { assetId, assetName, distance = Infinity } = site
+      return {
+        ...pointOf(site),
+        id: assetId,
+        icon: picture(distance <= radius.value),
+        width: 30,
+        height: 30,
+        label: assetName,
+        labelColor: '#237AE4',
+        tap: () => void choose(site),
+      }
+    }),
+  )
+  const circles = computed(() =>
+    here.value ? [{ ...here.value, radius: radius.value, color: '#3770EE', fill: 'rgba(43, 103, 237, 0.3)' }] : [],
+  )
+
+  return reactive({ ...toRefs(found), reload: found.reload, here, site, choose, markers, circles })
+}

@@ -1,0 +1,378 @@
+import { createApp, effectScope, h, nextTick, ref, shallowRef, type Component } from 'vue'
+import { page } from 'vitest/browser'
+import { afterEach, describe, expect, test, vi } from 'vitest'
+import '@/app.css'
+import { scopeLayers, siteMarkers, trackLines } from '@/common/map-layers'
+import { areaAt, freeSpace, pointOf, type Point } from '@/common/places'
+import ChartView from '@/components/chart/chart-view.vue'
+import MapPage from '@/components/map/map-page.vue'
+import MapView from '@/components/map/map-view.vue'
+import LiveVideo from '@/components/media/live-video.vue'
+import { useNearestSite } from '@/composables/use-nearest-site'
+import { speeds, usePlayback } from '@/composables/use-playback'
+import { getPosition } from '@/device'
+import { pageKey } from '@/runtime/page'
+import { button, openAs, text } from './app'
+import { newWorld, until } from './platform'
+
+const ends: (() => void)[] = []
+afterEach(() => ends.splice(0).forEach((end) => end()))
+
+function within<T>(run: () => T): T {
+  const scope = effectScope()
+  ends.push(() => scope.stop())
+  return scope.run(run)!
+}
+
+/** Shows a piece by itself, on a page that can be seen. */
+function show(component: Component | (() => unknown)) {
+  const host = document.body.appendChild(document.createElement('div'))
+  const app = createApp(component as Component)
+  app.provide(pageKey, { shown: ref(true) } as never)
+  app.mount(host)
+  ends.push(() => {
+    app.unmount()
+    host.remove()
+  })
+  return host
+}
+
+/** The colour that a canvas shows at a point of the screen. */
+function colorAt(canvas: HTMLCanvasElement, x: number, y: number) {
+  const box = canvas.getBoundingClientRect()
+  const scale = canvas.width / box.width
+  const [left, top] = [x - box.left, y - box.top].map((length) => Math.round(length * scale)) as [number, number]
+  return [...canvas.getContext('2d')!.getImageData(left, top, 1, 1).data].join()
+}
+
+describe('places', () => {
+  test.each([
+    [{ lat: 31.2, lng: 121.4 }, true],
+    [{ lat: '31.2', lon: '121.4' }, true],
+    [{ latitude: 31.2, longitude: 121.4 }, true],
+    [{ assetLat: 31.2, assetLng: 121.4 }, true],
+    [{ lat: 0, lng: 0 }, false],
+    [{ lat: 31.2, lng: 0 }, false],
+    [{ lat: '', lng: '' }, false],
+    [{ lat: 121.4, lng: 31.2 }, false],
+    [{ lat: 31.2 }, false],
+    [undefined, false],
+  ])('%o', (record, isPlace) => expect(pointOf(record)).toEqual(isPlace ? { lat: 31.2, lng: 121.4 } : undefined))
+
+  test('of areas that overlap, a page means the first or the last', () => {
+    const square = (west: number, east: number) => ({
+      west,
+      points: [west, west, east, east].map((lng, index) => ({ lng: String(lng), lat: index % 3 ? 32 : 31 })),
+    })
+    const areas = [square(120, 122), square(121, 123), square(125, 126)]
+    const at = (lng: number, which?: 'last') => areaAt(areas, { lat: 31.5, lng }, which)?.west
+    expect([at(121.5), at(121.5, 'last'), at(125.5), at(124)]).toEqual([120, 121, 125, undefined])
+  })
+
+  test('what is covered is not free', () => {
+    const frame = { left: 0, top: 0, right: 300, bottom: 400 }
+    const head = { left: 0, top: -50, right: 300, bottom: 100 }
+    const dial = { left: 0, top: 300, right: 120, bottom: 400 }
+    const nothing = { left: 150, top: 200, right: 150, bottom: 200 }
+    expect(freeSpace(frame, [])).toEqual(frame)
+    expect(freeSpace(frame, [head, dial, nothing], { width: 3, height: 1 })).toEqual({
+      ...frame,
+      top: 100,
+      bottom: 300,
+    })
+    expect(freeSpace(frame, [head, dial, nothing], { width: 1, height: 3 })).toEqual({ ...frame, top: 100, left: 120 })
+  })
+})
+
+describe('what people work in', () => {
+  const fence = [
+    { lat: 31, lng: 121 },
+    { lat: 32, lng: 121 },
+    { lat: 31, lng: 122 },
+  ]
+  const scopes = [
+    { id: 1, gridId: 'g1', taskType: 2, status: 1, gpsFence: fence },
+    { id: 2, gridId: 'g2', taskType: 2, status: 0, gpsFence: [] },
+    { id: 3, status: 0, gridFence: [{ gridId: 'a', gpsFence: fence }, { gridId: 'b', gpsFence: fence }, {}] },
+    { id: 4, taskType: 3, status: 0, gpsFence: fence, lat: 31, lng: 121, gridName: '东门公厕' },
+    { id: 5, taskType: 5, status: 1, lat: 31, lng: 121 },
+    { sanitationId: 6, sanitationType: 10, status: 0, lat: 31, lng: 121, sanitationName: '中转站' },
+  ]
+
+  test('grids are areas and sites are markers, in the colours of their page', () => {
+    const choose = vi.fn()
+    const { areas, markers } = scopeLayers(scopes, 'tasks', choose)
+    expect(areas.map(({ id, color }) => [id, color])).toEqual([
+      ['g1', '#13B97D'],
+      ['a', '#A7AEC1'],
+      ['b', '#A7AEC1'],
+    ])
+    expect(markers.map(({ id, icon, label }) => [id, icon?.split('map_')[1], label])).toEqual([
+      [4, 'toilets2.png', '东门公厕'],
+      [5, 'garbage_station_green.png', undefined],
+      [6, 'transfer_station2.png', '中转站'],
+    ])
+    areas[2]!.tap!()
+    markers[0]!.tap!()
+    expect(choose.mock.calls.map(([scope]) => (scope as { id: number }).id)).toEqual([3, 4])
+    expect(scopeLayers(scopes, 'live').areas.map(({ color }) => color)).toEqual(['#FFB070', '#237AE4', '#237AE4'])
+  })
+
+  test('what is drawn of a vehicle, by the way it works', () => {
+    const track = [{ workState: 1 }, { workState: 2 }, {}].map((segment) => ({ ...segment, waypoints: [] }))
+    expect(trackLines(track).map(({ color }) => color)).toEqual(['#13B97D', '#237AE4', '#237AE4'])
+    expect(trackLines(track, true).map(({ color }) => color)).toEqual(['#237AE4', '#237AE4', '#237AE4'])
+    const [site] = siteMarkers([{ id: 1, name: '站', lat: 31, lng: 121, typeCode: '8' }])
+    expect(site!.icon).toBe('/static/images/car/car_point_tcc.png')
+  })
+})
+
+describe('playback', () => {
+  const way = (length: number) => Array.from({ length }, (_, lat) => ({ lat, lng: 0 }))
+
+  function start(length: number) {
+    const moves: [lat: number, duration: number][] = []
+    let arrive = () => {}
+    const glide = (to: Point, duration: number) => {
+      moves.push([to.lat, duration])
+      return new Promise<void>((resolve) => (arrive = resolve))
+    }
+    const fixes = shallowRef(way(length))
+    const playback = within(() => usePlayback(fixes, glide))
+    const step = async () => {
+      arrive()
+      await new Promise((resolve) => setTimeout(resolve))
+    }
+    return { playback, moves, step, fixes }
+  }
+
+  test.each([1, 2, 5])('a way of %i fixes is driven to its end and starts over', async (length) => {
+    const { playback, moves, step } = start(length)
+    void playback.play()
+    for (let count = 1; count < length; count++) await step()
+    expect(playback.isPlaying).toBe(true)
+    expect(playback.current?.lat).toBe(length - 1)
+    await step()
+    expect(playback.isPlaying).toBe(false)
+    expect(moves.map(([lat]) => lat)).toEqual([...way(length).map(({ lat }) => lat), 0])
+  })
+
+  test('speed, pause and slider keep the place; another way starts at its beginning', async () => {
+    const { playback, moves, step, fixes } = start(5)
+    playback.setSpeed(speeds[2]!)
+    await step()
+    playback.pause()
+    await step()
+    expect([playback.index, playback.isPlaying]).toEqual([1, false])
+    void playback.play()
+    playback.seek(3, false)
+    await step()
+    void playback.play()
+    expect(moves).toEqual([
+      [0, 300],
+      [1, 300],
+      [1, 300],
+      [3, 10],
+      [3, 300],
+    ])
+    playback.seek(4, true)
+    expect(playback.index).toBe(0)
+    void playback.play()
+    fixes.value = way(2)
+    await nextTick()
+    expect([playback.index, playback.isPlaying, playback.current]).toEqual([0, false, undefined])
+  })
+})
+
+describe('a map', () => {
+  const center = { lat: 31.23, lng: 121.47 }
+  const square = [-1, 1, 1, -1].map((east, index) => ({
+    lat: center.lat + (index < 2 ? 0.002 : -0.002),
+    lng: center.lng + east * 0.002,
+  }))
+
+  test('draws areas, circles and markers; a tap says what or where it hit', async () => {
+    const [onMarker, onTap, onRegion] = [vi.fn(), vi.fn(), vi.fn()]
+    const selected = ref<number | string>()
+    const host = show(() =>
+      h(MapView, {
+        style: { height: '400px' },
+        center,
+        own: center,
+        selected: selected.value,
+        'onUpdate:selected': (id) => (selected.value = id),
+        markers: [
+          { ...square[0], id: 'corner', label: '东仓库\n未巡检', labelBackground: '#ff00ff', tap: onMarker },
+          { id: 'nowhere', lat: 0, lng: 0, tap: onMarker },
+        ],
+        lines: [
+          { points: square.map(({ lat, lng }) => ({ lat: String(lat), lng })), color: '#ff0000', fill: '#00ff00' },
+        ],
+        circles: [{ ...center, radius: 80, color: '#0000ff', fill: '#0000ff' }],
+        onTap,
+        onRegion,
+      }),
+    )
+    const canvas = await until(() => host.querySelector('canvas')!)
+    const { left, top, width } = host.getBoundingClientRect()
+    const color = (x: number, y: number) => colorAt(canvas, left + x, top + y)
+    const middle = width / 2
+    await until(() => expect(color(middle + 17, 200)).toBe('0,0,255,255'))
+    expect(color(middle + 25, 200)).toBe('0,255,0,255')
+
+    const tap = (x: number, y: number) => page.elementLocator(host).click({ position: { x, y } })
+    await tap(middle, 200)
+    await until(() => expect(onTap).toHaveBeenCalledOnce())
+    const { lat, lng } = onTap.mock.calls[0]![0] as Point
+    expect([lat, lng].map((degree) => degree.toFixed(3))).toEqual(['31.230', '121.470'])
+
+    // A marker's tip is its place: this one is about 47 points to the left of the middle and 55 above it.
+    const labelled = () => color(middle - 47, 200 - 55 - 42 - 3)
+    expect(labelled()).not.toBe('255,0,255,255')
+    await tap(middle - 47, 200 - 55 - 20)
+    await until(() => expect(onMarker).toHaveBeenCalledOnce())
+    expect(selected.value).toBe('corner')
+    await until(() => expect(labelled()).toBe('255,0,255,255'))
+    expect(onRegion).not.toHaveBeenCalled()
+  })
+
+  test('what is fitted stays clear of what lies over it; only the user’s own moves are told', async () => {
+    const map = ref<InstanceType<typeof MapView>>()
+    const onRegion = vi.fn()
+    const host = show(() =>
+      h(
+        MapPage,
+        { title: '地图', style: { height: '700px' } },
+        {
+          map: () => h(MapView, { ref: map, onRegion, lines: [{ points: square, color: '#ff0000', width: 6 }] }),
+          header: () => h('div', { style: { height: '120px' } }),
+          corner: () => h('div', { style: { width: '150px', height: '140px' } }),
+          tools: () => h('div', { style: { width: '60px', height: '260px' } }),
+          default: () => '下面',
+        },
+      ),
+    )
+    const canvas = await until(() => host.querySelector('canvas')!)
+    map.value!.fit([...square, { lat: 0, lng: 0 }])
+
+    /** How much of the red outline can be seen, and how much of it lies under something. */
+    const outline = () => {
+      const covers = [...host.querySelectorAll('[data-cover] > div')].map((cover) => cover.getBoundingClientRect())
+      const stage = host.querySelector('.map-page__stage')!.getBoundingClientRect()
+      let [seen, covered] = [0, 0]
+      for (let x = stage.left; x < stage.right; x += 4)
+        for (let y = stage.top; y < stage.bottom; y += 4) {
+          if (colorAt(canvas, x, y) !== '255,0,0,255') continue
+          if (covers.some((box) => x >= box.left && x <= box.right && y >= box.top && y <= box.bottom)) covered++
+          else seen++
+        }
+      return [seen > 40, covered]
+    }
+    await until(() => expect(outline()).toEqual([true, 0]))
+    await button('收起').click()
+    await new Promise((resolve) => setTimeout(resolve, 400))
+    await until(() => expect(outline()).toEqual([true, 0]))
+    expect(onRegion).not.toHaveBeenCalled()
+    host.querySelector('.leaflet-container')!.dispatchEvent(new WheelEvent('wheel', { deltaY: 200, bubbles: true }))
+    await until(() => expect(onRegion).toHaveBeenCalled())
+  })
+})
+
+describe('the nearest site', () => {
+  const question = '离目标范围超过100米，是否选择？'
+
+  async function start() {
+    const { latitude, longitude: lng } = await getPosition()
+    const world = newWorld()
+    const site = (assetExtend: number, equipmentName: string, north: number) =>
+      world.add('sites', { assetExtend, equipmentName, lat: latitude + north, lng })
+    await site(901, '远处', 0.005)
+    await site(901, '这里', 0.0002)
+    await site(902, '别处', 0.005)
+    await openAs('driver', '/pages/message/message-detail', {}, world)
+    const kind = ref(901)
+    const nearest = within(() => useNearestSite(kind, { picture: (isNear) => (isNear ? 'near' : 'far') }))
+    await until(() => expect(nearest.answered).toBe(true))
+    return { world, kind, nearest }
+  }
+
+  test('is proposed; one beyond the radius is taken when it is meant, and another kind starts anew', async () => {
+    const { kind, nearest } = await start()
+    await until(() => expect(nearest.site?.assetName).toBe('这里'))
+    expect(nearest.markers.map(({ label, icon }) => [label, icon])).toEqual([
+      ['这里', 'near'],
+      ['远处', 'far'],
+    ])
+    nearest.markers[1]!.tap!()
+    await expect.element(text(question)).toBeVisible()
+    await button('取消').click()
+    expect(nearest.site?.assetName).toBe('这里')
+
+    kind.value = 902
+    await nextTick()
+    expect(nearest.site).toBeUndefined()
+    await expect.element(text(question)).toBeVisible()
+    await button('确定').click()
+    await until(() => expect(nearest.site?.assetName).toBe('别处'))
+  })
+
+  test('does not exist without a position', async () => {
+    const locate = vi.spyOn(navigator.geolocation, 'getCurrentPosition')
+    const fail = (_: PositionCallback, refuse?: PositionErrorCallback | null) =>
+      refuse?.({ code: 2 } as GeolocationPositionError)
+    const { world, kind, nearest } = await start()
+    await until(() => expect(nearest.site).toBeDefined())
+    locate.mockImplementation(fail)
+    ends.push(() => locate.mockRestore())
+    kind.value = 902
+    await until(() => expect(nearest.markers.map(({ label }) => label)).toEqual(['别处']))
+    expect([nearest.here, nearest.site, nearest.circles]).toEqual([undefined, undefined, []])
+    const [, asked] = await world.requests('getSanitationListWithDistance')
+    expect(asked!.params).toEqual({ assetExtend: '902', lat: '', lng: '' })
+  })
+})
+
+test('an empty month leaves nothing of the month before', async () => {
+  const counts = ref([5, 5, 5])
+  const host = show(() =>
+    h(ChartView, {
+      categories: counts.value.map((_, day) => String(day + 1)),
+      series: [{ name: '次数', look: 'columns', color: '#ff0000', values: counts.value }],
+    }),
+  )
+  const isRed = () => {
+    const canvas = host.querySelector('canvas')!
+    const { data } = canvas.getContext('2d')!.getImageData(0, canvas.height / 2, canvas.width, 1)
+    return data.some((value, index) => index % 4 === 0 && value === 255 && data[index + 1] === 0)
+  }
+  await until(() => expect(isRed()).toBe(true))
+  counts.value = []
+  await until(() => expect(isRed()).toBe(false))
+  await expect.element(text('暂无数据')).toBeVisible()
+})
+
+test('a camera in a list is open only while its row can be seen', async () => {
+  const world = newWorld()
+  const camera = (name: string) => ({
+    accessToken: `${name}&=`,
+    liveAddress: `${world.address}/server-video/live.flv?channel=${name}`,
+  })
+  const host = show(() =>
+    h('div', { style: { height: '400px', overflow: 'auto' } }, [
+      h(LiveVideo, { camera: camera('one') }),
+      h('div', { style: { height: '1000px' } }),
+      h(LiveVideo, { camera: camera('two') }),
+      h(LiveVideo, { camera: { accessToken: 'three' } }, () => '设备离线'),
+    ]),
+  )
+  const [first, second] = host.querySelectorAll('video')
+  const opened = async () =>
+    (await world.requests('live.flv')).map(({ params }) => [params.channel, params.accessToken])
+  await until(() => expect(first!.readyState).toBeGreaterThan(1))
+  expect(await opened()).toEqual([['one', 'one&=']])
+  host.firstElementChild!.scrollTop = 2000
+  await until(() => expect(second!.readyState).toBeGreaterThan(1))
+  expect(first!.readyState).toBe(0)
+  expect(await opened()).toHaveLength(2)
+  await expect.element(text('设备离线')).toBeVisible()
+})
