@@ -31,6 +31,8 @@ const target = (number: number, lineWorkType = 28) => ({
   workDayStr: today,
 })
 
+const slider = () => document.querySelector<HTMLInputElement>('input[type=range]')!
+
 const scopes: ReturnType<typeof effectScope>[] = []
 afterEach(() => scopes.splice(0).forEach((scope) => scope.stop()))
 function within<T>(run: () => T): T {
@@ -141,6 +143,30 @@ describe('maps', () => {
     }
   })
 })
+
+test.each([
+  ['track', 'getCarGpsRecord1', playback, { data: target(1) }, () => Number(slider().max)],
+  [
+    'recordings',
+    'getPlayUrl',
+    `${home}/car-control-video-list/car-control-video-list`,
+    { data: { assetId: 'car1', name: '东A·10003' }, date: today },
+    () => button('查看').elements().length,
+  ],
+])(
+  'the %s of another span of time are gone before the answer comes, and when it fails',
+  async (_, path, address, params, count) => {
+    const { world } = await openAs('captain', address, params)
+    await until(() => expect(count()).toBeGreaterThan(0))
+    await world.disturb({ path, delay: 1500, code: 500, times: 1 })
+    await button(/00:00-23:59/).click()
+    await button('确定').click()
+    await until(() => expect(count()).toBe(0))
+    expect(button('加载失败，点击重试').elements()).toHaveLength(0)
+    await expect.element(button('加载失败，点击重试')).toBeVisible()
+    expect(count()).toBe(0)
+  },
+)
 
 test('the vehicle tree keeps groups while searching, and the mark on another day', async () => {
   await openAs('captain', `${home}/car-work-control-car-list/car-work-control-car-list`, { from: 2 })
@@ -287,7 +313,10 @@ test('a fall of efficiency is a fall, and a change of weight is a share of what 
     const host = document.createElement('div')
     const app = createApp(WorkStatus, { data, isCollection })
     app.mount(host)
-    const changes = [...host.querySelectorAll('b')].map(({ textContent, style }) => [textContent, style.color])
+    const changes = [...host.querySelectorAll<HTMLElement>('.status__pair b')].map(({ textContent, style }) => [
+      textContent,
+      style.color,
+    ])
     app.unmount()
     return changes
   }
