@@ -168,6 +168,8 @@ describe('requests', () => {
     const { world } = await openAs('driver', '/pages/message/message-detail')
     const isOwn = ({ path }: { path: string }) => !path.includes('/file/')
     const before = (await world.requests()).filter(isOwn).length
+    // Whatever the platform makes of it.
+    await world.disturb({ path: '', code: 0 })
     await APICar.overtimeRoadSectionList({ overTimeRoadIds: [1, 2], none: undefined, text: '50% & #+' })
     await APICar.createBindInfo({ id: '', a: 1 })
     await APICar.createBindInfo({ id: 0, a: 1 })
