@@ -27,7 +27,7 @@ export function showApp(world: TestWorld = newWorld()) {
   app.mount(document.body.appendChild(document.createElement('div')))
   close = () => {
     app.unmount()
-    layers.questions.length = 0
+    for (const question of layers.questions) question.resolve(false)
     store.commit('logout')
     localStorage.clear()
     close = () => {}

@@ -1,7 +1,7 @@
 import { requestPermissions } from '@/common/js/permission-desc'
 import { scanCode } from '@/device'
 import type { MenuEntry } from '@/network/apis/home'
-import { formatAddress, hasPage, openPage, parseAddress, toast } from '@/runtime'
+import { formatAddress, openPage } from '@/runtime'
 
 const usesCamera =
   /personal-face-auth|^(remote-open\/scan-unlock|scan-use-asset-detail\/scan-use-asset-detail|equ-bind\/add-equ-bind|sacn-asset-inventory\/sacn-asset-inventory)$/
@@ -11,13 +11,8 @@ const scansFirst = /^(remote-open\/scan-unlock|scan-use-asset-detail\/scan-use-a
 
 /** Opens what an entry of the platform's menus names: a page of the app, or a web page in the bridge. */
 export function openEntry({ component = '', path = '' }: Partial<MenuEntry>, code?: string) {
-  if (/https?:\/\//.test(path)) {
-    openPage(`/pages/common/common-web-view/common-web-view?url=${path}`)
-    return
-  }
-  const address = formatAddress(`/${component}${path}`, { code })
-  if (hasPage(parseAddress(address).path)) openPage(address)
-  else toast.info('该功能暂未开放')
+  if (/https?:\/\//.test(path)) openPage(`/pages/common/common-web-view/common-web-view?url=${path}`)
+  else openPage(formatAddress(`/${component}${path}`, { code }))
 }
 
 /** What a tap on a menu entry does: the permissions it needs, then a scan where one comes first, then its page. */

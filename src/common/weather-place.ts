@@ -1,9 +1,15 @@
 import { show } from './js/permission-desc'
 import { locationService } from './js/location'
 
-/** Where the weather is asked for; undefined when the user does not want to be located or nobody knows the place. */
+let isRefused = false
+
+/**
+ * Where the weather is asked for; undefined when nobody knows the place, or the user does not want to be located, which is
+ * asked once.
+ */
 export async function weatherPlace() {
-  if (!(await show('ACCESS_FINE_LOCATION', false))) return undefined
+  isRefused ||= !(await show('ACCESS_FINE_LOCATION', false))
+  if (isRefused) return undefined
   const position = await locationService.findLocation()
   if (!position?.address) return undefined
   const { province = '', city = '', district = '' } = position.address

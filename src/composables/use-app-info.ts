@@ -1,9 +1,10 @@
-import { APIProfile } from '@/network/apis/profile'
 import { store } from '@/store'
+import { loginData } from './login-data'
 import { useLatest } from './use-latest'
 
-/** What the tenant says about its app; asked for only when the home tab has not brought it. */
+/** What the tenant says about its app. */
 export const useAppInfo = () =>
-  useLatest(async () =>
-    Object.keys(store.state.appInfo).length ? store.state.appInfo : ((await APIProfile.tenantInfo()).data ?? {}),
-  )
+  useLatest(async () => {
+    await loginData.tenant.load()
+    return store.state.appInfo
+  })

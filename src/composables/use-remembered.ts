@@ -1,29 +1,52 @@
-import { reactive, ref, shallowRef } from 'vue'
+import { reactive, ref, shallowRef, watch } from 'vue'
 import { showFailure } from '@/common/failure'
-import { storage } from '@/device'
-import { onPageShow } from '@/runtime'
+import { onNetworkChange, storage } from '@/device'
+import { whileShown } from '@/runtime'
+import { store } from '@/store'
 
-/** A part of a tab: it shows what was known last time, and asks anew whenever the tab comes into view. */
+/**
+ * A part of a tab: it shows what was known last time, and asks anew whenever the tab comes into view. What it knows belongs
+ * to the project company that the user works for.
+ */
 export function useRemembered<T>(key: string, initial: T, question: () => Promise<T | undefined>) {
-  const data = shallowRef<T>(storage.get<T>(key) ?? initial)
+  const place = () => `${key} ${store.state.companyModel.id ?? ''}`
+  const recall = () => storage.get<T>(place()) ?? initial
+
+  const data = shallowRef(recall())
   const loading = ref(false)
+  const failed = ref(false)
+  let shownPlace = place()
   let latest = 0
 
   async function reload() {
     const own = ++latest
+    const asked = place()
+    const login = store.state.loginModel
+    const isCurrent = () => own === latest && login === store.state.loginModel
+    if (asked !== shownPlace) data.value = recall()
+    shownPlace = asked
     loading.value = true
     try {
       const answer = (await question()) ?? initial
-      if (own !== latest) return
+      if (!isCurrent()) return
       data.value = answer
-      storage.set(key, answer)
+      failed.value = false
+      storage.set(asked, answer)
     } catch (error) {
+      if (!isCurrent()) return
+      failed.value = true
       showFailure(error)
     } finally {
       if (own === latest) loading.value = false
     }
   }
 
-  onPageShow(() => void reload())
-  return reactive({ data, loading, reload })
+  whileShown(() => {
+    const stops = [
+      watch(place, reload, { immediate: true }),
+      onNetworkChange((isOnline) => isOnline && failed.value && void reload()),
+    ]
+    return () => stops.forEach((stop) => stop())
+  })
+  return reactive({ data, loading, failed, reload })
 }

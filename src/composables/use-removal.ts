@@ -11,7 +11,7 @@ export function useRemoval(
 ) {
   return async ({ id }: { id: Id }) => {
     if (!(await ask(question))) return
-    const uncover = toast.maskLoading()
+    const uncover = toast.sending()
     try {
       await remove({ id })
       toast.info('删除成功')

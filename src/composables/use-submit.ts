@@ -42,7 +42,7 @@ export function useSubmit<T>(submission: Submission<T>) {
     const missing = check?.()
     if (missing) return toast.info(missing)
     if (question && !(await ask(question))) return
-    const uncover = toast.maskLoading()
+    const uncover = toast.sending()
     try {
       const answer = await send()
       uncover()

@@ -1,5 +1,4 @@
 import { nextTick, watch } from 'vue'
-import { layers } from './layers'
 import { canGoBack, pressBack } from './stack'
 
 /**
@@ -11,10 +10,9 @@ export function useBrowserHistory() {
   let ownSteps = 0
 
   const update = () => {
-    const needed = canGoBack.value || layers.questions.length > 0
-    if (needed === guarded) return
-    guarded = needed
-    if (needed) {
+    if (canGoBack.value === guarded) return
+    guarded = canGoBack.value
+    if (guarded) {
       history.pushState('guard', '')
     } else {
       ownSteps++
@@ -31,5 +29,5 @@ export function useBrowserHistory() {
     pressBack('phone')
     void nextTick(update)
   })
-  watch([canGoBack, () => layers.questions.length], update, { immediate: true })
+  watch(canGoBack, update, { immediate: true })
 }

@@ -1,6 +1,6 @@
 export { formatAddress, parseAddress, type PageParams, type PageQuery } from './address'
 export { emitApp, onAppEvent } from './events'
 export { ask, explain, toast, type Question } from './layers'
-export { choose, onPageBack, onPageReady, onPageShow, usePage, whileShown, type Page } from './page'
-export { hasPage, type PageWindow } from './routes'
+export { backCloses, choose, onPageBack, onPageReady, onPageShow, usePage, whileShown, type Page } from './page'
+export { type PageWindow } from './routes'
 export { openPage, pressBack, relaunch, replacePage, switchTab } from './stack'

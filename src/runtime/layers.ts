@@ -1,4 +1,5 @@
 import { reactive, shallowReactive } from 'vue'
+import { say } from './message'
 import { isInView, onBackOfLayers, topPage, type PageEntry } from './stack'
 
 export interface Question {
@@ -23,19 +24,10 @@ interface Indicator {
 
 /** What lies over all pages; the layer host draws it. */
 export const layers = reactive({
-  message: '',
   explanation: undefined as { title: string; content: string } | undefined,
-  questions: [] as OpenQuestion[],
+  questions: shallowReactive(new Set<OpenQuestion>()),
   indicators: shallowReactive(new Set<Indicator>()),
 })
-
-let messageTimer: ReturnType<typeof setTimeout> | undefined
-
-function info(text: string, duration = 2000) {
-  clearTimeout(messageTimer)
-  layers.message = text
-  messageTimer = setTimeout(() => (layers.message = ''), duration)
-}
 
 function showIndicator(text: string, blocking: boolean) {
   const owner = topPage.value
@@ -51,10 +43,19 @@ export const shownIndicator = () =>
 
 /** Short messages and indicators. Each indicator is hidden by the function that showing it returned. */
 export const toast = {
-  info,
+  info: say,
   loading: (text = '') => showIndicator(text, false),
   /** Covers the screen, so that nothing can be tapped meanwhile. */
   maskLoading: (text = '') => showIndicator(text, true),
+  /** Covers the screen while something is being sent. "Back" waits too: whoever left now would not see it fail. */
+  sending(text = '') {
+    const hide = showIndicator(text, true)
+    const release = onBackOfLayers(() => {}, topPage.value)
+    return () => {
+      release()
+      hide()
+    }
+  },
 }
 
 /** Tells why the system is about to ask for something; it stays beside the system's own question until it is hidden. */
@@ -65,20 +66,18 @@ export function explain(title: string, content: string) {
 
 /** Asks the user; answers whether they confirmed. */
 export function ask(question: Question | string): Promise<boolean> {
-  return new Promise((resolve) => {
+  const asked = typeof question === 'string' ? { title: question } : question
+  return new Promise((answer) => {
     const open: OpenQuestion = {
-      ...(typeof question === 'string' ? { title: question } : question),
+      ...asked,
       resolve(confirmed) {
-        layers.questions.splice(layers.questions.indexOf(this), 1)
-        resolve(confirmed)
+        layers.questions.delete(open)
+        release()
+        answer(confirmed)
       },
     }
-    layers.questions.push(open)
+    layers.questions.add(open)
+    // Where there is only one answer, "back" gives it.
+    const release = onBackOfLayers(() => open.resolve(open.showCancel === false))
   })
 }
-
-onBackOfLayers(() => {
-  const question = layers.questions[layers.questions.length - 1]
-  if (question && question.showCancel !== false) question.resolve(false)
-  return question !== undefined
-})

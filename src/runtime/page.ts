@@ -1,6 +1,6 @@
 import { inject, onMounted, onScopeDispose, ref, watch, type InjectionKey, type Ref } from 'vue'
 import type { PageParams, PageQuery } from './address'
-import { closePage, openPage, replacePage, type BackGuard, type PageEntry } from './stack'
+import { closePage, onBackOfLayers, openPage, replacePage, type BackGuard, type PageEntry } from './stack'
 
 /** The page that a component belongs to. */
 export interface Page {
@@ -13,10 +13,12 @@ export interface Page {
   answer(name: string, payload?: unknown): void
   /** Closes this page, wherever it stands, and with a larger delta those below it. Closing twice is harmless. */
   close(delta?: number): void
-  /** Opens another page in place of this one. */
-  replace(address: string, params?: PageParams): void
   /** Closes it after a moment, so that the user can read what has happened. */
   closeSoon(delay?: number): Promise<void>
+  /** Opens another page in its place, unless the user has left it meanwhile. */
+  replace(address: string, params?: PageParams): void
+  /** The id of the element around it. What is open over a page is put there, so that it goes out of sight with it. */
+  readonly hostId: string
 }
 
 export const pageKey: InjectionKey<Page & { entry: PageEntry }> = Symbol('page')
@@ -30,6 +32,7 @@ export function createPage(entry: PageEntry, shown: Ref<boolean>): Page & { entr
     entry,
     shown,
     path: entry.path,
+    hostId: `page-${entry.id}`,
     query: entry.query,
     answer: (name, payload) => entry.answers[name]?.(payload),
     close: (delta) => closePage(entry, delta),
@@ -72,6 +75,12 @@ export function onPageBack(guard: BackGuard) {
   const { guards } = currentPage().entry
   guards.push(guard)
   onScopeDispose(() => guards.splice(guards.indexOf(guard), 1))
+}
+
+/** While a sheet, a calendar or the like is open over the page, "back" closes that alone. */
+export function backCloses(isOpen: Ref<boolean>, close: () => void = () => (isOpen.value = false)) {
+  const { entry } = currentPage()
+  watch(isOpen, (open, _, onCleanup) => open && onCleanup(onBackOfLayers(close, entry)), { immediate: true })
 }
 
 const readyListeners: (() => void)[] = []

@@ -1,5 +1,6 @@
 import { computed, ref, shallowReactive, shallowRef, type Component, type Ref, type ShallowRef } from 'vue'
 import { PageQuery, paramTexts, parseAddress, type PageParams } from './address'
+import { say } from './message'
 import { hasPage, isTab, loadPage, loadedPage, windowOf, type PageWindow } from './routes'
 
 /** What an opener does with the answers of the page it opens, by the answer's name. */
@@ -41,7 +42,6 @@ export const pageStack: Readonly<typeof state> = state
 const last = <T>(list: readonly T[]) => list[list.length - 1]
 
 export const topPage = computed(() => last(state.pages) ?? state.tab)
-export const canGoBack = computed(() => state.pages.length > (state.tab ? 0 : 1))
 
 /** A page is in view while only overlays lie above it. */
 export function isInView(entry: PageEntry) {
@@ -54,8 +54,9 @@ let nextId = 1
 
 function createEntry(address: string, params: PageParams, answers: Answers): PageEntry | undefined {
   const { path, query } = parseAddress(address)
+  // The platform's menus name pages that this version of the app does not have.
   if (!hasPage(path)) {
-    console.warn('no such page:', path)
+    say('该功能暂未开放')
     return undefined
   }
   const entry: PageEntry = {
@@ -83,11 +84,7 @@ export function loadEntry(entry: PageEntry) {
   )
 }
 
-/** When the user last went back, unless another page has come since. */
-let wentBackAt = 0
-
 function setPages(pages: readonly PageEntry[], motion: Motion) {
-  if (motion !== 'back') wentBackAt = 0
   const gone = state.pages.filter((entry) => !pages.includes(entry))
   state.motion = motion
   state.pages = pages
@@ -117,11 +114,16 @@ export function openPage(address: string, params: PageParams = {}, answers: Answ
   return entry
 }
 
-/** Opens a page in place of another one, the top one unless it is named. One that has already gone is not replaced. */
-export function replacePage(address: string, params: PageParams = {}, replaced = last(state.pages)) {
-  if (replaced && !state.pages.includes(replaced)) return
+/**
+ * Opens a page in place of another one, which is done with: it closes also where the new one does not exist. A page that
+ * the user has left meanwhile is not replaced by anything.
+ */
+export function replacePage(address: string, params: PageParams = {}, done = topPage.value) {
+  const index = done === state.tab ? state.pages.length : state.pages.indexOf(done!)
+  if (index < 0) return
   const entry = createEntry(address, params, {})
-  if (entry) setPages([...state.pages.filter((page) => page !== replaced), entry], 'none')
+  if (entry) setPages([...state.pages.slice(0, index), entry, ...state.pages.slice(index + 1)], 'none')
+  else closePage(done!)
 }
 
 /** Closes every page, the kept tabs too, and starts anew. */
@@ -153,14 +155,25 @@ export function closePage(entry: PageEntry, delta = 1) {
   setPages([...state.pages.slice(0, from), ...state.pages.slice(Math.max(index + 1, from))], 'back')
 }
 
-type Layer = () => boolean
-const layers: Layer[] = []
+/** Something that is open over one page, or over all of them. */
+interface Layer {
+  close: () => void
+  page?: PageEntry
+}
+const layers = shallowReactive(new Set<Layer>())
 let leaveApp = () => {}
 
-/** What lies over the pages (a question, a scanner) is asked before any page, the newest first; true ends "back" there. */
-export function onBackOfLayers(layer: Layer) {
-  layers.unshift(layer)
-  return () => void layers.splice(layers.indexOf(layer), 1)
+/** What a page has open stays with it when another page covers it. */
+export const topLayer = computed(() => last([...layers].filter(({ page }) => !page || page === topPage.value)))
+
+const canClosePage = computed(() => state.pages.length > (state.tab ? 0 : 1))
+export const canGoBack = computed(() => topLayer.value !== undefined || canClosePage.value)
+
+/** Until the returned function is called, "back" means what has just been opened (a question, a sheet, a scanner). */
+export function onBackOfLayers(close: () => void, page?: PageEntry) {
+  const layer = { close, page }
+  layers.add(layer)
+  return () => void layers.delete(layer)
 }
 
 export function onLeaveApp(leave: () => void) {
@@ -168,15 +181,13 @@ export function onLeaveApp(leave: () => void) {
 }
 
 /**
- * Every way back ends here: the bar's arrow, the phone's key, the edge swipe and the browser's button. A second tap on the
- * arrow while the page still slides out was meant for that page, not for the one that appears below it.
+ * Every way back ends here: the bar's arrow, the phone's key, the edge swipe and the browser's button. It takes away what
+ * lies on top, and nothing else.
  */
 export function pressBack(source: BackSource, delta = 1) {
-  if (source === 'bar' && Date.now() - wentBackAt < 300) return
-  if (layers.some((layer) => layer())) return
+  if (topLayer.value) return topLayer.value.close()
   const top = topPage.value
   if (!top || [...top.guards].reverse().some((guard) => guard(source) === true)) return
-  if (!canGoBack.value) return leaveApp()
-  closePage(top, delta)
-  wentBackAt = Date.now()
+  if (canClosePage.value) closePage(top, delta)
+  else leaveApp()
 }

@@ -69,6 +69,8 @@ export interface AppInfo {
 }
 
 interface State {
+  /** Whose state this is: a server, and somebody's account there. */
+  owner: string
   loginModel: Partial<LoginModel>
   userInfoModel: Partial<UserInfo>
   companyModel: Partial<Company>
@@ -82,6 +84,7 @@ interface State {
 }
 
 const signedOut = (): State => ({
+  owner: '',
   loginModel: {},
   userInfoModel: {},
   companyModel: {},
@@ -116,11 +119,15 @@ function chooseCompany(company: Company) {
   storage.set('CompanyModelKey', company)
 }
 
-const isSame = (one?: Id, other?: Id) => String(one ?? '') === String(other ?? '')
+/** The edition of the pages that are still open after the platform has ended the login. */
+let edition: unknown
 
 const mutations = {
+  /** Who signs in again on the same server goes on where they were; nobody else finds anything of theirs. */
   updateLoginModel(login: Partial<LoginModel>) {
-    if (!isSame(state.userInfoModel.userId, login.userId)) Object.assign(state, signedOut(), { appInfo: state.appInfo })
+    const owner = `${storage.get('ServiceIPKey') ?? ''} ${login.userId ?? ''}`
+    if (owner !== state.owner) Object.assign(state, signedOut(), { owner })
+    else if (edition !== undefined) storage.set('pageFrom', edition)
     state.loginModel = login
     const chosen = [storage.get<Company>('CompanyModelKey'), state.companyModel].find(hasId)
     chooseCompany(chosen ?? { id: login.companyId ?? '', name: login.companyName ?? '' })
@@ -148,6 +155,8 @@ const mutations = {
    * were filling in is still there afterwards.
    */
   logout(expired = false) {
+    if (expired && !state.loginModel.accessToken) return
+    edition = expired ? storage.get('pageFrom') : undefined
     if (expired) state.loginModel = {}
     else Object.assign(state, signedOut(), { appInfo: state.appInfo })
     const kept = ['ServiceIPKey', 'LoginAccountKey'].map((key) => [key, storage.get(key)] as const)

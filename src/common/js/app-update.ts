@@ -1,5 +1,4 @@
 import { system } from '@/device'
-import { showFailure } from '@/common/failure'
 import { APIProfile } from '@/network/apis/profile'
 import { openPage } from '@/runtime'
 
@@ -16,12 +15,8 @@ export function isCurrent(installed: string, published = ''): boolean {
 }
 
 export async function checkAppUpdate() {
-  try {
-    const { data } = await APIProfile.appVersion({ type: system.os === 'ios' ? 1 : 2, appType: 2 })
-    if (data && Object.keys(data).length && !isCurrent(system.appVersion, data.appVersion)) {
-      openPage('/pages/common/app-update/app-update-modal', { data })
-    }
-  } catch (error) {
-    showFailure(error)
+  const { data } = await APIProfile.appVersion({ type: system.os === 'ios' ? 1 : 2, appType: 2 })
+  if (data && Object.keys(data).length && !isCurrent(system.appVersion, data.appVersion)) {
+    openPage('/pages/common/app-update/app-update-modal', { data })
   }
 }

@@ -1,0 +1,60 @@
+import { showFailure } from '@/common/failure'
+import { getSystemDict } from '@/common/js/dictionary'
+import { APICommon } from '@/network/apis/common'
+import { APIProfile } from '@/network/apis/profile'
+import { toast } from '@/runtime'
+import { store, type DictEntry } from '@/store'
+
+/**
+ * A question that is asked once in a login, and again until it has been answered. An answer that comes after the login has
+ * ended, or after the question has been asked anew, is dropped.
+ */
+export function oncePerLogin<T>(question: () => Promise<T>, keep: (answer: T) => void) {
+  let asker: object | undefined
+  let answer = Promise.resolve()
+  let latest = 0
+
+  async function ask() {
+    const own = ++latest
+    const login = store.state.loginModel
+    const isCurrent = () => own === latest && login === store.state.loginModel
+    try {
+      const found = await question()
+      if (isCurrent()) keep(found)
+    } catch (error) {
+      if (!isCurrent()) return
+      asker = undefined
+      throw error
+    }
+  }
+
+  function reload() {
+    asker = store.state.loginModel
+    answer = ask()
+    return answer
+  }
+  return { load: () => (asker === store.state.loginModel ? answer : reload()), reload }
+}
+
+/** What the whole app needs to know about the login. */
+export const loginData = {
+  dictionary: oncePerLogin(APICommon.systemDict, ({ data }) => store.commit('updateSystemDict', data ?? [])),
+  companys: oncePerLogin(APICommon.companys, ({ data }) => store.commit('updateCompanys', data?.companys ?? [])),
+  tenant: oncePerLogin(APIProfile.tenantInfo, ({ data }) => store.commit('updateAppInfo', data ?? {})),
+  permissions: oncePerLogin(APICommon.getPermissionInfo, ({ data }) =>
+    store.commit('updateUserPermissions', data?.permissions ?? []),
+  ),
+  person: oncePerLogin(
+    () => APIProfile.userInfo(store.state.loginModel.staffId),
+    ({ data }) => store.commit('updateUserInfoModel', data ?? {}),
+  ),
+}
+
+/** Asks for what is still missing; one part that fails does not hold up the others. */
+export const loadLoginData = () => Object.values(loginData).forEach((part) => void part.load().catch(showFailure))
+
+/** The entries of one dictionary type. Where there are none, the platform is asked anew; a failure tells the user. */
+export async function dictEntries(type: string): Promise<DictEntry[]> {
+  if (!getSystemDict(type).length) await loginData.dictionary.reload().catch(showFailure).finally(toast.loading())
+  return getSystemDict(type)
+}

@@ -1,0 +1,48 @@
+import { watch } from 'vue'
+import { topLayer, topPage } from './stack'
+
+/** How long it takes to see what has changed under a finger, and how far a finger in a glove strays. */
+const moment = 300
+const fingertip = 32
+
+let appearedAt = 0
+watch([topLayer, topPage], () => (appearedAt = Date.now()), { flush: 'sync' })
+
+let isFinger = false
+let isStray = false
+let last = { control: null as EventTarget | null, x: 0, y: 0, time: 0 }
+
+const controlOf = (target: EventTarget | null) => (target as Element | null)?.closest?.('button, a, label') ?? target
+
+/** A mouse has its double clicks counted by the browser; on a phone nobody counts. */
+const isAgain = ({ detail, clientX, clientY }: MouseEvent) =>
+  isFinger
+    ? Date.now() - Math.max(last.time, appearedAt) < moment &&
+      Math.hypot(clientX - last.x, clientY - last.y) < fingertip
+    : detail > 1
+
+/**
+ * The second tap of a double tap is meant for what the first one hit. Where something else lies there by now (the question
+ * that has just appeared, the next row of a list), it counts for nothing.
+ */
+document.addEventListener('pointerdown', ({ pointerType }) => (isFinger = pointerType === 'touch'), true)
+document.addEventListener(
+  'mousedown',
+  (event) => {
+    const { clientX: x, clientY: y } = event
+    const control = controlOf(event.target)
+    isStray = isAgain(event) && control !== last.control
+    last = { control: isStray ? last.control : control, x, y, time: Date.now() }
+  },
+  true,
+)
+document.addEventListener(
+  'click',
+  (event) => {
+    if (!isStray) return
+    isStray = false
+    event.preventDefault()
+    event.stopImmediatePropagation()
+  },
+  true,
+)
