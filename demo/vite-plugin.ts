@@ -17,6 +17,11 @@ export const demoPlatform = (): Plugin => ({
         command === 'serve' ? accounts.map(({ postName, username }) => ({ name: postName, username, password })) : '[]',
     },
   }),
+  /** Whoever tries the app out need not choose a server first. */
+  transformIndexHtml: (_, { server }) =>
+    server && !process.env.VITEST
+      ? [{ tag: 'script', children: 'localStorage.ServiceIPKey ??= JSON.stringify(location.origin)' }]
+      : undefined,
   configureServer: attach,
   configurePreviewServer: attach,
 })

@@ -114,16 +114,18 @@ test('on Android the user chooses between the camera and the album', async () =>
   expect(input!.capture).toBe('environment')
 })
 
-test('leaving while a form is being sent sends it once and tells the opener', async () => {
-  const { world, answers } = await openAs('driver', feedback)
+test('"back" waits while a form is being sent; when that fails, everything is still there', async () => {
+  const { world } = await openAs('driver', feedback)
   await page.getByLabelText('反馈内容：').fill('好用')
-  await world.disturb({ path: 'create-feedback', delay: 300 })
+  await world.disturb({ path: 'create-feedback', delay: 300, status: 500 })
   await button('提交').click()
   await button('确定').click()
+  await until(async () => expect(await world.requests('create-feedback')).toHaveLength(1))
+  pressBack('phone')
+  await expect.element(text(/服务器内部错误/)).toBeVisible()
+  await expect.element(page.getByLabelText('反馈内容：')).toHaveValue('好用')
   pressBack('phone')
   expect(topPage.value?.path).toBe('/pages/profile/profile')
-  await until(() => expect(answers).toHaveLength(1))
-  expect(await world.requests('create-feedback')).toHaveLength(1)
 })
 
 test('a stamped photo is handed over whole; an unreadable one is not', async () => {

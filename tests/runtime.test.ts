@@ -1,4 +1,14 @@
-import { createApp, defineComponent, effectScope, h, nextTick, onUnmounted, type App as VueApp } from 'vue'
+import {
+  createApp,
+  defineComponent,
+  effectScope,
+  h,
+  nextTick,
+  onUnmounted,
+  ref,
+  type App as VueApp,
+  type Component,
+} from 'vue'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import App from '@/App.vue'
 import {
@@ -179,14 +189,27 @@ describe('the stack', () => {
     expect(pages.board).not.toBe(board)
   })
 
-  test('unknown pages and second taps open nothing', () => {
-    const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
-    openPage('/nowhere')
+  test('a second tap opens nothing; a page that does not exist says so', async () => {
     openPage('/list', { id: 1 })
     openPage('/list', { id: 1 })
     openPage('/list', { id: 2 })
     expect(paths()).toEqual(['/home', '/list', '/list'])
-    expect(warn).toHaveBeenCalledOnce()
+    expect(await choose('/nowhere', {}, 'cars')).toBeUndefined()
+    await settle()
+    expect(document.body.textContent).toContain('该功能暂未开放')
+  })
+
+  test('a page that is done with gives way, also to one that does not exist; one that was left stays gone', async () => {
+    openPage('/list')
+    openPage('/form')
+    await settle()
+    pages.form!.replace('/nowhere')
+    expect(paths()).toEqual(['/home', '/list'])
+    pages.form!.replace('/sheet')
+    expect(paths()).toEqual(['/home', '/list'])
+    openPage('/form')
+    pages.list!.replace('/sheet')
+    expect(paths()).toEqual(['/home', '/sheet', '/form'])
   })
 
   test('a page whose code does not arrive can be asked for again', async () => {
@@ -201,6 +224,65 @@ describe('the stack', () => {
     ;[...document.querySelectorAll('button')].find((button) => button.textContent === '重试')!.click()
     await settle()
     expect(log).toContain('late shown')
+  })
+})
+
+describe('a fault', () => {
+  const press = (name: string) =>
+    [...document.querySelectorAll('button')].find((button) => button.textContent === name)!.click()
+
+  let isBroken = true
+  const typed = ref('')
+  const fault = (): never => {
+    throw new Error('fault')
+  }
+  const faulty: Record<string, Component> = {
+    setup: defineComponent(() => (isBroken && fault(), () => h('p', 'drawn'))),
+    render: defineComponent(() => () => (isBroken ? fault() : h('p', 'drawn'))),
+    tap: defineComponent(() => () => [h('p', typed.value), h('button', { onClick: fault }, 'tap')]),
+    part: defineComponent(() => () => [h('p', 'the rest'), h(faulty.render!)]),
+  }
+
+  beforeEach(() => {
+    isBroken = true
+    vi.spyOn(console, 'error').mockImplementation(() => {})
+    vi.spyOn(console, 'warn').mockImplementation(() => {})
+    useRoutes({
+      pages: Object.fromEntries(
+        Object.entries(faulty).map(([name, component]) => [`/${name}`, async () => ({ default: component })]),
+      ),
+      windows,
+      tabs: [],
+    })
+  })
+
+  test.each(['setup', 'render'])('in the %s of a page leaves the way back, and another try', async (where) => {
+    openPage(`/${where}`)
+    await settle()
+    expect(document.body.textContent).toContain('页面无法显示')
+    isBroken = false
+    press('重试')
+    await settle()
+    expect(document.body.textContent).toContain('drawn')
+    isBroken = true
+    openPage(`/${where}`, { id: 2 })
+    await settle()
+    press('返回')
+    expect(paths()).toEqual(['/home', `/${where}`])
+  })
+
+  test('in a tap or in a part of a page leaves the rest standing', async () => {
+    typed.value = 'what was entered'
+    openPage('/tap')
+    await settle()
+    press('tap')
+    await settle()
+    expect(document.body.textContent).toContain('what was entered')
+    expect(document.body.textContent).toContain('系统异常')
+    openPage('/part')
+    await settle()
+    expect(document.body.textContent).toContain('the rest')
+    expect(document.body.textContent).not.toContain('页面无法显示')
   })
 })
 
@@ -231,15 +313,6 @@ describe('answers', () => {
 })
 
 describe('back', () => {
-  test("a double tap on a page's arrow closes that page alone", async () => {
-    openPage('/list')
-    openPage('/form')
-    await settle()
-    pressBack('bar')
-    pressBack('bar')
-    expect(paths()).toEqual(['/home', '/list'])
-  })
-
   test('a page may refuse, a question answers first, the last page leaves the app', async () => {
     const leave = vi.fn()
     onLeaveApp(leave)

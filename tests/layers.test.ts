@@ -1,0 +1,155 @@
+import { page, userEvent, type Locator } from 'vitest/browser'
+import { expect, test, vi } from 'vitest'
+import { previewPictures, scanCode } from '@/device'
+import { ask, pressBack, relaunch, toast } from '@/runtime'
+import { canGoBack, onLeaveApp, topPage } from '@/runtime/stack'
+import { store } from '@/store'
+import { button, openAs, text } from './app'
+import { until } from './platform'
+
+const home = '/pages/home/home'
+const todo = '/pages/home/my-to-do-list/my-to-do-list'
+const profile = '/pages/profile/profile'
+
+const dialog = page.getByRole('dialog')
+const wheel = page.getByRole('progressbar')
+
+const isSeen = (locator: Locator) => locator.query()?.checkVisibility({ visibilityProperty: true }) ?? false
+
+/** What lies over a tab or a page, and whether "back" may take it away. */
+test.each([
+  { layer: 'a question', over: profile, open: () => void ask('是否提交？'), what: dialog },
+  { layer: 'a notice', over: profile, open: () => void ask({ title: '温馨提示', showCancel: false }), what: dialog },
+  { layer: 'a scanner', over: profile, open: () => void scanCode(), what: text('将二维码放入框内') },
+  { layer: 'a picture', over: profile, open: () => previewPictures(['data:,']), what: page.getByText('1 / 1') },
+  { layer: 'a short list', over: profile, open: () => button(/东城环境服务有限公司/).click(), what: text('西城项目') },
+  { layer: 'the letter', over: home, open: () => {}, what: button('点击查看') },
+  { layer: 'a calendar', over: todo, open: () => button('时间').click(), what: text('日期选择') },
+  { layer: 'a sheet', over: todo, open: () => button('筛选').click(), what: dialog },
+])('"back" takes away $layer alone', async ({ layer, over, open, what }) => {
+  const leave = vi.fn()
+  onLeaveApp(leave)
+  const { world } = await openAs('manager', todo)
+  if (layer === 'the letter') await world.add('launch pages', { id: 2, showFlag: 1, url: 'data:,' })
+  if (over !== todo) relaunch(over)
+  await open()
+  await expect.element(what).toBeVisible()
+  // The browser's own button asks for this: on a tab it would leave the app otherwise.
+  expect(canGoBack.value).toBe(true)
+
+  pressBack('phone')
+  await until(() => expect(isSeen(what)).toBe(false))
+  expect([topPage.value?.path, leave.mock.calls]).toEqual([over, []])
+  pressBack('phone')
+  if (over === todo) expect(topPage.value?.path).toBe(profile)
+  else expect(leave).toHaveBeenCalledOnce()
+})
+
+test('"back" waits while something is sent, and leaves what is only looked for', async () => {
+  await openAs('driver', todo)
+  const sent = toast.sending('提交中')
+  await expect.element(wheel).toHaveTextContent('提交中')
+  pressBack('phone')
+  expect(topPage.value?.path).toBe(todo)
+  sent()
+  toast.maskLoading('定位中')
+  pressBack('phone')
+  expect(topPage.value?.path).toBe(profile)
+  await expect.element(text('定位中')).not.toBeInTheDocument()
+})
+
+test('what is open over a page goes out of sight with it', async () => {
+  await openAs('driver', todo)
+  await button('筛选').click()
+  const sheet = page.getByRole('heading', { name: '流程类型', includeHidden: true })
+  await expect.element(sheet).toBeVisible()
+  store.commit('logout', true)
+  await until(() => expect(topPage.value?.path).toBe('/pages/login/login'))
+  await button('确定').click()
+  await until(() => expect(isSeen(sheet)).toBe(false))
+})
+
+test('a message never covers a question', async () => {
+  await openAs('driver', todo)
+  void ask({ title: '是否提交？', content: '提交后不能修改。'.repeat(20) })
+  toast.info('上一张照片没有保存')
+  const message = page.getByRole('status')
+  await expect.element(message).toBeVisible()
+  const [above, below] = [message, text('是否提交？')].map((part) => part.element().getBoundingClientRect())
+  expect(above!.bottom).toBeLessThan(below!.top)
+})
+
+const middle = (element: Element) => {
+  const { x, y, width, height } = element.getBoundingClientRect()
+  return { x: x + width / 2, y: y + height / 2 }
+}
+const at = ({ x, y }: { x: number; y: number }) => document.elementFromPoint(x, y)
+
+/** The element, once it can be hit. */
+function hittable(locator: Locator): Promise<Element> {
+  return until(() => {
+    const element = locator.element()
+    expect(element.contains(at(middle(element)))).toBe(true)
+    return element
+  })
+}
+
+/** A phone's taps; nobody counts them there. */
+function tap(point: { x: number; y: number }) {
+  const target = at(point)!
+  const place = { bubbles: true, cancelable: true, clientX: point.x, clientY: point.y }
+  target.dispatchEvent(new PointerEvent('pointerdown', { ...place, pointerType: 'touch' }))
+  target.dispatchEvent(new MouseEvent('mousedown', place))
+  target.dispatchEvent(new MouseEvent('click', place))
+}
+const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+
+test.each([
+  { hand: 'a mouse', twice: (element: Element) => userEvent.dblClick(element) },
+  {
+    hand: 'a finger',
+    async twice(element: Element) {
+      const place = middle(element)
+      tap(place)
+      await pause(120)
+      tap({ x: place.x + 9, y: place.y - 9 })
+    },
+  },
+])('a double tap with $hand does once what it meant', async ({ twice }) => {
+  await openAs('manager', '/pages/home/home-common-menu/home-common-menu', {
+    menus: ['加油登记', '事件上报', '事件处理'].map((name, id) => ({ id, name })),
+  })
+  await twice(await hittable(button('移除加油登记')))
+  await expect.element(button('移除加油登记')).not.toBeInTheDocument()
+  await expect.element(button('移除事件上报')).toBeInTheDocument()
+
+  // The arrow of the page below lies at the same place.
+  const { openPage } = await import('@/runtime')
+  openPage('/pages/message/message-detail')
+  await pause(400)
+  await twice(await hittable(button('返回').last()))
+  await pause(400)
+  expect(topPage.value?.path).toContain('home-common-menu')
+})
+
+test('a question that appears late under the finger is not answered by it; a moment later it is', async () => {
+  await openAs('driver', todo)
+  const asked = () => ask({ title: '是否删除', showCancel: false })
+  const first = asked()
+  const place = middle(await hittable(button('确定')))
+  tap(place)
+  await first
+
+  await pause(400)
+  tap(place)
+  await pause(400)
+  let isAnswered = false
+  void asked().then(() => (isAnswered = true))
+  await pause(100)
+  tap(place)
+  await pause(10)
+  expect(isAnswered).toBe(false)
+  await pause(400)
+  tap(place)
+  await until(() => expect(isAnswered).toBe(true))
+})

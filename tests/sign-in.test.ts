@@ -1,0 +1,116 @@
+import { page } from 'vitest/browser'
+import { expect, test, vi } from 'vitest'
+import { dictEntries } from '@/composables/login-data'
+import { storage } from '@/device'
+import { APILogin } from '@/network/apis/login'
+import { relaunch } from '@/runtime'
+import { topPage } from '@/runtime/stack'
+import { start } from '@/start'
+import { store } from '@/store'
+import { button, openAs, showApp, text } from './app'
+import { newWorld, until } from './platform'
+
+// A step back in the browser's history would take the test runner away.
+vi.mock('@/runtime/browser-history', () => ({ useBrowserHistory: () => {} }))
+
+const home = '/pages/home/home'
+
+async function signIn(name: string) {
+  await button('确定').click()
+  await button(name).click()
+  await button(/^登/).click()
+}
+
+test('after an expired start everything is asked for again', async () => {
+  const world = showApp()
+  storage.set('LoginModelKey', (await APILogin.login({ username: 'captain', password: '123456' })).data)
+  await world.disturb({ path: 'get', code: 401 }, { path: '/', status: 500 })
+  await start()
+  await until(() => expect(topPage.value?.path).toBe('/pages/login/login'))
+  await world.disturb()
+  await signIn('车队长')
+
+  await expect.element(text(/今日天气：多云/)).toBeVisible()
+  await expect.element(button('消息通知')).toBeVisible()
+  await until(() => {
+    const { companys, userPermissions, appInfo, userInfoModel, systemDict } = store.state
+    expect(
+      [companys, userPermissions, appInfo, userInfoModel, systemDict].map((part) => Object.keys(part).length > 0),
+    ).toEqual(Array(5).fill(true))
+  })
+})
+
+test('what failed at the sign-in comes with the network, with the home tab, or when it is needed', async () => {
+  const { world } = await openAs('driver', '/pages/message/message-detail')
+  store.commit('logout')
+  const { data } = await APILogin.login({ username: 'driver', password: '123456' })
+  await world.disturb(
+    { path: 'dict-data', status: 500 },
+    { path: 'staff/get', status: 500 },
+    { path: 'companys', status: 500 },
+  )
+  store.commit('updateLoginModel', data)
+  relaunch(home)
+  await until(async () => expect(await world.requests('companys')).not.toHaveLength(0))
+  await expect.element(text(/系统异常|服务器内部错误/)).toBeVisible()
+
+  await world.disturb({ path: 'dict-data', status: 500 })
+  dispatchEvent(new Event('online'))
+  await until(() =>
+    expect([store.state.companys.length > 0, store.state.userInfoModel.realName]).toEqual([true, '王大勇']),
+  )
+  expect(await dictEntries('asset_unit')).toEqual([])
+  await world.disturb()
+  expect(await dictEntries('asset_unit')).not.toEqual([])
+
+  // What is known is not asked for again.
+  const asked = await world.requests()
+  dispatchEvent(new Event('online'))
+  relaunch('/pages/profile/profile')
+  expect(await world.requests()).toHaveLength(asked.length)
+})
+
+test('another server knows nothing of the former one', async () => {
+  await openAs('manager', '/pages/subpages/profile/feedback/feedback')
+  store.commit('updateCompanyModel', { id: 2, name: '西城环境服务有限公司' })
+  store.commit('logout', true)
+  await until(() => expect(topPage.value?.path).toBe('/pages/login/login'))
+  await button('确定').click()
+  await button('切换服务器地址').click()
+  const other = newWorld()
+  await page.getByLabelText('服务器地址').fill(other.address)
+  await button('确定').click()
+  await until(() => expect(topPage.value?.path).toBe('/pages/login/login'))
+  await button('项目经理').click()
+  await button(/^登/).click()
+  await until(() => expect(topPage.value?.path).toBe(home))
+  await expect.element(button('消息通知')).toBeVisible()
+  const companies = (await other.requests('/app-api/')).map(({ headers }) => headers['company-id'])
+  expect(new Set(companies)).toEqual(new Set(['1']))
+})
+
+test('an answer that comes after the login has ended is not kept for the next user', async () => {
+  const { world } = await openAs('manager', '/pages/message/message-detail')
+  await world.disturb({ path: '/', delay: 300 })
+  relaunch('/pages/workbench/workbench')
+  await until(async () => expect(await world.requests('getWorkbenchDataStatistics')).toHaveLength(1))
+  store.commit('logout', true)
+  await new Promise((resolve) => setTimeout(resolve, 600))
+  expect(Object.keys(localStorage)).toEqual(['ServiceIPKey'])
+})
+
+test("a company's menus and figures go with it, and what has failed can be asked for again", async () => {
+  const { world } = await openAs('manager', '/pages/message/message-detail')
+  relaunch('/pages/board/board')
+  const entry = button('机械作业一张图')
+  await expect.element(entry).toBeVisible()
+  await world.disturb({ path: 'list-menus', status: 500 })
+  await button(/东城环境服务有限公司/).click()
+  await text('西城项目').click()
+  const again = button('加载失败，点击重试')
+  await expect.element(again).toBeVisible()
+  await expect.element(entry).not.toBeInTheDocument()
+  await world.disturb()
+  await again.click()
+  await expect.element(entry).toBeVisible()
+})
