@@ -1,7 +1,8 @@
 import { page, userEvent, type Locator } from 'vitest/browser'
 import { expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { previewPictures, scanCode } from '@/device'
-import { ask, pressBack, relaunch, toast } from '@/runtime'
+import { ask, openPage, pressBack, relaunch, toast } from '@/runtime'
 import { canGoBack, onLeaveApp, topPage } from '@/runtime/stack'
 import { store } from '@/store'
 import { button, openAs, text } from './app'
@@ -94,15 +95,18 @@ function hittable(locator: Locator): Promise<Element> {
   })
 }
 
-/** A phone's taps; nobody counts them there. */
-function tap(point: { x: number; y: number }) {
-  const target = at(point)!
+/** A tap on a phone, so many milliseconds from now. */
+function tap(point: { x: number; y: number }, delay = 0) {
   const place = { bubbles: true, cancelable: true, clientX: point.x, clientY: point.y }
-  target.dispatchEvent(new PointerEvent('pointerdown', { ...place, pointerType: 'touch' }))
-  target.dispatchEvent(new MouseEvent('mousedown', place))
-  target.dispatchEvent(new MouseEvent('click', place))
+  const timeStamp = performance.now() + delay
+  for (const event of [
+    new PointerEvent('pointerdown', { ...place, pointerType: 'touch' }),
+    new MouseEvent('mousedown', place),
+    new MouseEvent('click', place),
+  ]) {
+    at(point)!.dispatchEvent(Object.defineProperty(event, 'timeStamp', { value: timeStamp }))
+  }
 }
-const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
 test.each([
   { hand: 'a mouse', twice: (element: Element) => userEvent.dblClick(element) },
@@ -111,8 +115,8 @@ test.each([
     async twice(element: Element) {
       const place = middle(element)
       tap(place)
-      await pause(120)
-      tap({ x: place.x + 9, y: place.y - 9 })
+      await nextTick()
+      tap({ x: place.x + 9, y: place.y - 9 }, 120)
     },
   },
 ])('a double tap with $hand does once what it meant', async ({ twice }) => {
@@ -124,32 +128,27 @@ test.each([
   await expect.element(button('移除事件上报')).toBeInTheDocument()
 
   // The arrow of the page below lies at the same place.
-  const { openPage } = await import('@/runtime')
   openPage('/pages/message/message-detail')
-  await pause(400)
-  await twice(await hittable(button('返回').last()))
-  await pause(400)
-  expect(topPage.value?.path).toContain('home-common-menu')
+  await hittable(text('消息详情'))
+  await twice(await hittable(page.getByRole('button', { name: '返回' }).last()))
+  await until(() => expect(topPage.value?.path).toContain('home-common-menu'))
 })
 
-test('a question that appears late under the finger is not answered by it; a moment later it is', async () => {
+test('a question that appears late under the finger is answered by it a moment later', async () => {
   await openAs('driver', todo)
   const asked = () => ask({ title: '是否删除', showCancel: false })
   const first = asked()
   const place = middle(await hittable(button('确定')))
-  tap(place)
+  tap(place, 400)
   await first
 
-  await pause(400)
-  tap(place)
-  await pause(400)
-  let isAnswered = false
-  void asked().then(() => (isAnswered = true))
-  await pause(100)
-  tap(place)
-  await pause(10)
-  expect(isAnswered).toBe(false)
-  await pause(400)
-  tap(place)
-  await until(() => expect(isAnswered).toBe(true))
+  tap(place, 800)
+  const heard = vi.fn()
+  void asked().then(heard)
+  await hittable(button('确定'))
+  tap(place, 100)
+  await nextTick()
+  expect(heard).not.toHaveBeenCalled()
+  tap(place, 1200)
+  await until(() => expect(heard).toHaveBeenCalledOnce())
 })

@@ -6,7 +6,7 @@ const moment = 300
 const fingertip = 32
 
 let appearedAt = 0
-watch([topLayer, topPage], () => (appearedAt = Date.now()), { flush: 'sync' })
+watch([topLayer, topPage], () => (appearedAt = performance.now()), { flush: 'post' })
 
 let isFinger = false
 let isStray = false
@@ -14,28 +14,35 @@ let last = { control: null as EventTarget | null, x: 0, y: 0, time: 0 }
 
 const controlOf = (target: EventTarget | null) => (target as Element | null)?.closest?.('button, a, label') ?? target
 
-/** A mouse has its double clicks counted by the browser; on a phone nobody counts. */
-const isAgain = ({ detail, clientX, clientY }: MouseEvent) =>
+/**
+ * Whether a tap is the second one of a double tap. A mouse has its clicks counted by the browser; for fingers the time of
+ * the tap itself decides, however late a busy phone comes to it.
+ */
+const isAgain = ({ detail, clientX, clientY, timeStamp }: MouseEvent) =>
   isFinger
-    ? Date.now() - Math.max(last.time, appearedAt) < moment &&
-      Math.hypot(clientX - last.x, clientY - last.y) < fingertip
+    ? timeStamp - Math.max(last.time, appearedAt) < moment && Math.hypot(clientX - last.x, clientY - last.y) < fingertip
     : detail > 1
 
-/**
- * The second tap of a double tap is meant for what the first one hit. Where something else lies there by now (the question
- * that has just appeared, the next row of a list), it counts for nothing.
- */
 document.addEventListener('pointerdown', ({ pointerType }) => (isFinger = pointerType === 'touch'), true)
 document.addEventListener(
   'mousedown',
   (event) => {
-    const { clientX: x, clientY: y } = event
     const control = controlOf(event.target)
     isStray = isAgain(event) && control !== last.control
-    last = { control: isStray ? last.control : control, x, y, time: Date.now() }
+    last = {
+      control: isStray ? last.control : control,
+      x: event.clientX,
+      y: event.clientY,
+      time: event.timeStamp,
+    }
   },
   true,
 )
+
+/**
+ * A second tap is meant for what the first one hit. Where something else lies by now (the question that has just appeared,
+ * the next row of a list), it counts for nothing.
+ */
 document.addEventListener(
   'click',
   (event) => {
