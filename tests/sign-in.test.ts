@@ -89,6 +89,19 @@ test('another server knows nothing of the former one', async () => {
   expect(new Set(companies)).toEqual(new Set(['1']))
 })
 
+test('open pages keep their edition for their user alone', () => {
+  showApp()
+  const signInAs = (userId: number) => store.commit('updateLoginModel', { userId, accessToken: 'token' })
+  signInAs(1)
+  storage.set('pageFrom', '1')
+  const editions = [1, 2, 1].map((userId) => {
+    store.commit('logout', true)
+    signInAs(userId)
+    return storage.get('pageFrom')
+  })
+  expect(editions).toEqual(['1', undefined, undefined])
+})
+
 test('an answer that comes after the login has ended is not kept for the next user', async () => {
   const { world } = await openAs('manager', '/pages/message/message-detail')
   await world.disturb({ path: '/', delay: 300 })

@@ -51,7 +51,10 @@ export const loginData = {
 }
 
 /** Asks for what is still missing; one part that fails does not hold up the others. */
-export const loadLoginData = () => Object.values(loginData).forEach((part) => void part.load().catch(showFailure))
+export function loadLoginData() {
+  if (!store.state.loginModel.accessToken) return
+  for (const part of Object.values(loginData)) void part.load().catch(showFailure)
+}
 
 /** The entries of one dictionary type. Where there are none, the platform is asked anew; a failure tells the user. */
 export async function dictEntries(type: string): Promise<DictEntry[]> {

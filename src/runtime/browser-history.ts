@@ -29,5 +29,6 @@ export function useBrowserHistory() {
     pressBack('phone')
     void nextTick(update)
   })
-  watch(canGoBack, update, { immediate: true })
+  // The history is slow, and a page that opens is drawn first.
+  watch(canGoBack, () => requestAnimationFrame(() => setTimeout(update)), { immediate: true })
 }

@@ -165,7 +165,8 @@ const mutations = {
     push.deleteAlias(1)
     if (!expired) return relaunch('/pages/login/login')
     void ask({ title: '登陆失效，请重新登陆', showCancel: false })
-    setTimeout(() => openPage('/pages/login/login', { isExpired: 1 }), 1000)
+    const ended = state.loginModel
+    setTimeout(() => ended === state.loginModel && openPage('/pages/login/login', { isExpired: 1 }), 1000)
   },
 }
 type Mutations = typeof mutations
