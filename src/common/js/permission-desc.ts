@@ -44,7 +44,7 @@ const titleOf = (name: PermissionName) => (store.state.appInfo.appName || settin
 
 /** Offers the system settings, without holding up the caller. Whoever meets the same refusal meanwhile adds no question. */
 export async function offerSettings(question: { title: string; content: string }) {
-  if (layers.questions.some(({ content }) => content === question.content)) return
+  if ([...layers.questions].some(({ content }) => content === question.content)) return
   if (await ask({ ...question, confirmText: '去开启' })) permissions.openSettings()
 }
 
