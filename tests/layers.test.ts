@@ -114,9 +114,9 @@ test.each([
     hand: 'a finger',
     async twice(element: Element) {
       const place = middle(element)
-      tap(place)
+      tap(place, 400)
       await nextTick()
-      tap({ x: place.x + 9, y: place.y - 9 }, 120)
+      tap({ x: place.x + 9, y: place.y - 9 }, 520)
     },
   },
 ])('a double tap with $hand does once what it meant', async ({ twice }) => {

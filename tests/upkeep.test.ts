@@ -139,7 +139,8 @@ test('the total of a stored bill stays until its items change, and is right to t
   const total = (fee: string) => expect.element(page.getByText(fee, { exact: true })).toBeVisible()
   await addItem('维修项目', '轮胎', '0.1', '1')
   await addItem('维修项目', '气嘴', '0.2', '1')
-  await button('删除').first().click()
+  // The second half of a double tap is not for the next item.
+  await button('删除').first().dblClick()
   await button('删除').first().click()
   await text(/气嘴/).click()
   await page.getByLabelText('数量').fill('2')
