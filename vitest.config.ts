@@ -3,6 +3,10 @@ import { defineConfig, mergeConfig } from 'vitest/config'
 import { browserPath } from './build/browser.mjs'
 import app from './vite.config.ts'
 
+/** The browser's clock is the platform's, also where a test run shifts the hour with a time zone like `TZ=XXX-6`. */
+const west = new Date().getTimezoneOffset() / 60
+const { timeZone = `Etc/GMT${west < 0 ? '' : '+'}${west}` } = Intl.DateTimeFormat().resolvedOptions()
+
 export default mergeConfig(
   app,
   defineConfig({
@@ -28,6 +32,7 @@ export default mergeConfig(
           contextOptions: {
             reducedMotion: 'reduce',
             locale: 'zh-CN',
+            timezoneId: timeZone,
             permissions: ['geolocation'],
             geolocation: { latitude: 31.2304, longitude: 121.4737 },
           },

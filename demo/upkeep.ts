@@ -1,7 +1,7 @@
 import { decide, submitBill } from './approvals.ts'
 import { way } from './city.ts'
 import { page, remove } from './engine.ts'
-import { date, day, time } from './times.ts'
+import { date, day, past, time } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
 /** Maintenance and repair run alike: an application is approved, then the platform opens its register. */
@@ -228,6 +228,7 @@ export function fillUpkeep(world: World) {
     })
   }
 
+  const created = past(8, day / 2)
   for (let number = 1; number <= 8; number++) {
     const asset = world.get('assets', `asset${number}`)
     const isDone = number % 3 === 0
@@ -249,7 +250,7 @@ export function fillUpkeep(world: World) {
       ...(number === 5 ? {} : { assetLocatName: '东城仓库', ...place }),
       beginTime: time(-day),
       endTime: time(5 * day),
-      createTime: time(-day / 2),
+      createTime: created[number - 1],
       taskUserInfo: { realName: '周桂兰', mobile: '13800000021' },
     })
   }
