@@ -61,17 +61,26 @@ const workbench = [
     ['资产巡检', 'inspection-registr-list/inspection-registr-list', 'scan'],
   ]),
   section('人员作业', 'personwork-manager', green, [
-    ['排班计划', 'scheduling-plan/scheduling-plan', 'calendar'],
+    ['排班计划', 'scheduling-plan/scheduling-plan?pageFrom=1', 'calendar'],
     ['考勤记录', 'attendance-record/attendance-record', 'list'],
     ['缺勤记录', 'absenteeism-records/absenteeism-records', 'alarm'],
-    ['巡查打卡', 'inspection-area/inspection-area', 'pin'],
+    ['巡查打卡', 'inspection-area/inspection-area?pageFrom=1', 'pin'],
     ['巡查记录', 'inspection-record/inspection-record', 'list'],
-    ['人员监控', 'personal-control/personal-control', 'target'],
+    ['人员监控', 'personal-control/personal-control-user-list?pageFrom=1', 'target'],
     ['人员告警', 'personal-work-alarm/personal-work-alarm', 'alarm'],
     ['人员报备', 'personal-report/personal-report', 'edit'],
     ['消杀登记', 'killing-manager/killing-register', 'drop'],
     ['人员抽检', 'personal-check/personal-check-list', 'eye', '300885'],
     ['人员加班', 'personal-overtime-manager/personal-overtime-apply', 'clock'],
+  ]),
+  // The other edition of the same pages.
+  section('人员作业（网格版）', 'personwork-manager', green, [
+    ['网格排班', 'scheduling-plan/scheduling-plan?pageFrom=2', 'calendar'],
+    ['网格巡检', 'inspection-area/inspection-area-kx?pageFrom=2', 'pin'],
+    ['主管巡检', 'inspection-area/inspection-area-kx?pageFrom=2&from=1', 'pin'],
+    ['巡检记录', 'inspection-record/inspection-record-kx?from=3', 'list'],
+    ['网格人员监控', 'personal-control/personal-control-user-list?pageFrom=2', 'target'],
+    ['点到情况', 'inspection-point-state/inspection-point-state', 'grid'],
   ]),
   section('事件管理', 'event-manager', purple, [
     ['事件上报', 'event-report/event-report', 'camera'],
@@ -84,8 +93,10 @@ const workbench = [
   section('人事管理', 'personal-manager', blue, [
     ['考勤打卡', 'clock-in/clock-in', 'clock'],
     ['考勤日历', 'attendance/attendance-record', 'calendar'],
-    ['人员档案', 'personal-list/personal-list', 'user'],
-    ['入职登记', 'personal-entry-register-list/personal-entry-register-list', 'card'],
+    ['人员档案', 'personal-list/personal-list?pageFrom=1', 'user'],
+    ['入职登记', 'personal-entry-register-list/personal-entry-register-list?pageFrom=1', 'card'],
+    ['网格员入职', 'personal-entry-register-list/personal-entry-register-list?pageFrom=2', 'card'],
+    ['模板入职', 'personal-entry-register/personal-entry-register2?formCode=entry', 'card'],
     ['人员认证', 'personal-cer/personal-cer', 'check', '209956'],
     ['离职登记', 'personal-leave/personal-leave-list', 'right'],
     ['设备绑定', 'equ-bind/equ-bind-list', 'list'],
@@ -147,7 +158,8 @@ const workbench = [
 const board = [
   section('看板', 'board', blue, [
     ['机械作业看板', 'engine-work-board/engine-work-board', 'truck'],
-    ['人工作业看板', 'personal-work-board/personal-work-board', 'user'],
+    ['人工作业看板', 'personal-work-board/personal-work-board?pageFrom=1', 'user'],
+    ['网格作业看板', 'personal-work-board/personal-work-board?pageFrom=2', 'user'],
     ['集团人员看板', 'personal-work-board-jt/personal-work-board', 'user'],
     ['资产看板', 'asset-manager-board/asset-manager-board', 'list'],
     ['事件看板', 'event-heat-board/event-heat-board', 'alarm'],

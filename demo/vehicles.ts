@@ -104,7 +104,7 @@ export function park(world: World) {
     world.table('staff alarms').push({
       id: `staffAlarm${number}`,
       alarmGroup: String((number % 3) + 1),
-      alarmType: String((number % 6) + 1),
+      alarmType: ['1', '2', '3', '4', '6', '10'][number % 6],
       alarmLevel: String((number % 3) + 1),
       beginTime,
       totalTime: world.between(20, 4000),
