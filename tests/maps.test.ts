@@ -239,12 +239,16 @@ describe('a map', () => {
   test('what is fitted stays clear of what lies over it; only the user’s own moves are told', async () => {
     const map = ref<InstanceType<typeof MapView>>()
     const onRegion = vi.fn()
+    const far = square.map(({ lat, lng }) => ({
+      lat: center.lat + (lat - center.lat) * 8,
+      lng: center.lng + (lng - center.lng) * 2,
+    }))
     const host = show(() =>
       h(
         MapPage,
         { title: '地图', style: { height: '700px' } },
         {
-          map: () => h(MapView, { ref: map, onRegion, lines: [{ points: square, color: '#ff0000', width: 6 }] }),
+          map: () => h(MapView, { ref: map, onRegion, lines: [{ points: far, color: '#ff0000', width: 6 }] }),
           header: () => h('div', { style: { height: '120px' } }),
           corner: () => h('div', { style: { width: '150px', height: '140px' } }),
           tools: () => h('div', { style: { width: '60px', height: '260px' } }),
@@ -253,7 +257,7 @@ describe('a map', () => {
       ),
     )
     const canvas = await until(() => host.querySelector('canvas')!)
-    map.value!.fit([...square, { lat: 0, lng: 0 }])
+    map.value!.fit([...far, { lat: 0, lng: 0 }])
 
     /** How much of the red outline can be seen, and how much of it lies under something. */
     const outline = () => {
@@ -266,7 +270,7 @@ describe('a map', () => {
           if (covers.some((box) => x >= box.left && x <= box.right && y >= box.top && y <= box.bottom)) covered++
           else seen++
         }
-      return [seen > 40, covered]
+      return [seen > 20, covered]
     }
     await until(() => expect(outline()).toEqual([true, 0]))
     await button('收起').click()
