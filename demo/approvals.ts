@@ -127,6 +127,20 @@ function list(bills: Row[], { params, address }: Call) {
   return { data: page.map((bill) => show(bill, address)), total: fitting.length }
 }
 
+/** The way of a bill as a picture, with the node where it stands. */
+function diagram(bill: Row): string {
+  const names = ['发起申请', ...nodes.map(({ nodeName }) => nodeName), '结束']
+  const boxes = names.map((name, index) => {
+    const top = 20 + index * 130
+    const way = index ? `<path d="M150 ${top - 60}v60" stroke="#A7AEC1" stroke-width="3"/>` : ''
+    const color = index === bill.step + 1 ? '#237AE4' : '#A7AEC1'
+    return `${way}<rect x="40" y="${top}" width="220" height="70" rx="12" fill="${color}"/>
+      <text x="150" y="${top + 43}" fill="#fff" font-size="24" text-anchor="middle">${name}</text>`
+  })
+  const height = names.length * 130
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 300 ${height}" width="300" height="${height}">${boxes.join('')}</svg>`
+}
+
 export const approvalRoutes: Routes = {
   'GET /admin-api/bpm/bill/list/rest/todo': (call) => list(todo(call), call),
   'GET /admin-api/bpm/bill/list/rest/approved': (call) => list(handled(call), call),
@@ -149,6 +163,10 @@ export const approvalRoutes: Routes = {
     const waiting = next ? [{ nodeName: next.nodeName, userName: nameOf(next.username), status: 1 }] : []
     return { data: [...bill.history, ...waiting] }
   },
+  'GET /admin-api/bpm/bill/diagram/rest/run/*': ({ world, tail }) => ({
+    type: 'image/svg+xml',
+    bytes: Buffer.from(diagram(world.get('bills', tail))),
+  }),
   'POST /admin-api/bpm/bill/flow/rest/*'({ world, user, params, tail }) {
     const bill = world.get('bills', params.billId)
     if (!isWaitingFor(bill, user.username) || params.taskId !== `${bill.id}-${bill.step}`)

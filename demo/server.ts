@@ -35,7 +35,7 @@ for (const [route, handler] of areas.flatMap((area) => Object.entries(area.route
 }
 
 /** What the app asks for before anybody has signed in. */
-const open = /\/auth\/login$|getLaunchPage|\/file\/get\/|app-user-info\/page/
+const open = /\/auth\/login$|getLaunchPage|\/file\/get\/|\/diagram\/|app-user-info\/page/
 
 const worlds = new Map<string, World>()
 
@@ -134,7 +134,7 @@ async function answerApi(world: World, request: IncomingMessage, response: Serve
   const address = `http://${request.headers.host}${request.url!.slice(0, request.url!.indexOf(path))}`
   try {
     const data = await handler({ world, method, path, tail, address, user: user ?? {}, ...read })
-    if (!path.includes('/file/get/')) return send(0, '', withNulls(data, trouble?.lacks))
+    if (!/\/file\/get\/|\/diagram\//.test(path)) return send(0, '', withNulls(data, trouble?.lacks))
     const { type, bytes } = data as { type: string; bytes: Buffer }
     response.setHeader('content-type', type)
     response.end(bytes)

@@ -52,6 +52,7 @@ export async function openAs(username: string, path: string, params?: PageParams
     'selectedCars',
     'selectedSuppliers',
     'selectedAsset',
+    'selectedItem',
     'userInfo',
     'popupClose',
     'onResult',

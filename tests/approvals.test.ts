@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { billAddress } from '@/pages/home/components/bill-address'
-import { parseAddress } from '@/runtime'
+import { openPage, parseAddress } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import { button, openAs, text } from './app'
 import { until } from './platform'
@@ -32,15 +32,54 @@ test('a bill goes from one approver to the next, and its history shows who decid
   await text('已拒绝').click()
   await expect.element(text('车队长审批：刘建军')).toBeVisible()
   await expect.element(text('项目经理审批：陈志远')).toBeVisible()
+  const signs = [...document.querySelectorAll<HTMLElement>('.time-line li')].map(({ dataset }) => dataset.sign)
+  expect(signs).toEqual(['✓', '✓', '×'])
 
   const sent = (await world.requests('/bill/flow/rest/')).map(({ path, params }) => [
     path.split('/').pop(),
     params.formData,
+    params.content,
   ])
   expect(sent).toEqual([
-    ['agree', '{}'],
-    ['refuse', '{}'],
+    ['agree', '{}', '同意'],
+    ['refuse', '{}', ''],
   ])
+})
+
+test('the form agrees in words of its own, and leaves those of the user alone', async () => {
+  await openAs('captain', list)
+  await text(leaveBill).click()
+  const choose = (name: string) => page.getByRole('radio', { name }).click()
+  const remark = page.getByLabelText('备注').last()
+  await expect.element(remark).toHaveValue('同意')
+  await choose('拒绝')
+  await expect.element(remark).toHaveValue('')
+  await choose('同意')
+  await expect.element(remark).toHaveValue('同意')
+  await remark.fill('请先交接工具')
+  await choose('拒绝')
+  await expect.element(remark).toHaveValue('请先交接工具')
+})
+
+test('a bill whose decisions did not come can be decided after another try', async () => {
+  const { world } = await openAs('captain', list)
+  await world.disturb({ path: '/bill/process/rest/edit/', status: 503, times: 1 })
+  await text(leaveBill).click()
+  await button('加载失败，点击重试').click()
+  await button('提交').click()
+  await button('确定').click()
+  await expect.element(text('审批成功')).toBeVisible()
+})
+
+test('a way that has no picture says so', async () => {
+  const { world } = await openAs('captain', '/pages/home/my-to-do-list/my-to-do-list')
+  const [bill] = await world.records<{ id: string }>('bills')
+  openPage('/pages/common/approval-flow/approval-flow', { id: bill!.id })
+  await page.getByRole('tab', { name: '流程视图' }).click()
+  await until(() => expect(document.querySelector<HTMLImageElement>('[alt=流程视图]')?.naturalWidth).toBeGreaterThan(0))
+  openPage('/pages/common/approval-flow/approval-flow', { id: 'unknown' })
+  await page.getByRole('tab', { name: '流程视图' }).last().click()
+  await expect.element(button('加载失败，点击重试').last()).toBeVisible()
 })
 
 test('a decision that does not get through can be sent again; a double tap sends it once', async () => {

@@ -158,6 +158,7 @@ describe('requests', () => {
 
   test('what is asked twice reaches the platform twice', async () => {
     const { world } = await openAs('driver', '/pages/message/message-detail')
+    await world.disturb({ path: 'barrier/open', code: 0 })
     const open = () => request({ path: '/app-api/barrier/open', parameter: { id: 1 } })
     await open()
     await open()

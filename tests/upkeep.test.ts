@@ -1,5 +1,5 @@
 import { page } from 'vitest/browser'
-import { expect, test } from 'vitest'
+import { describe, expect, test } from 'vitest'
 import type { RepairField } from '@/network/apis/mainte'
 import { fieldValues, isFillable } from '@/pages/subpages/mainte-manager/js/repair-fields'
 import { button, openAs, text } from './app'
@@ -196,6 +196,104 @@ test('totals claim nothing until they are there, and deleting a bill asks for th
   expect(await world.requests('protect-apply/delete')).toHaveLength(1)
 })
 
+test('an application that a reminder suggests is a new one, for its vehicle and its rule', async () => {
+  const { world } = await openAs('driver', `${home}/mainte-reminder/mainte-reminder`)
+  await button('保养申请').first().click()
+  await addItem('保养项目', '机油', '320', '1')
+  await send()
+  const [reminder] = await world.records<{ proId: string; assetId: string }>('protect-remind')
+  const [application] = await world.records('protect-apply')
+  expect(application).toMatchObject({ status: 1, assetId: reminder!.assetId, rules: [reminder!.proId], expectFee: 320 })
+})
+
+describe('what depends on a choice goes when the choice changes', () => {
+  /** Opens a new application of a driver who has a second vehicle. */
+  async function begin(path: string) {
+    const world = newWorld()
+    const cars = await world.records<{ name: string }>('cars')
+    await world.add('cars', { ...cars.find(({ name }) => name === '洒水车21号'), id: 'second', name: '洒水车99号' })
+    await openAs('driver', `${home}/${path}/${path}`, {}, world)
+    return world
+  }
+  const chooseOther = async (name: string, other: string) => {
+    await text(name).click()
+    await text(other).click()
+    await button('确定').click()
+  }
+  const hold = async () => {
+    await button('暂存').click()
+    await confirm()
+    await expect.element(text('提交成功')).toBeVisible()
+  }
+
+  test('the rules of a model, and the mileage of a vehicle', async () => {
+    const world = await begin('mainte-apply')
+    await families[0].fill()
+    await expect.element(text('更换机油机滤')).toBeVisible()
+    await expect.element(button('提交')).toBeEnabled()
+
+    await world.disturb({ path: 'protect-rule/get', status: 503 }, { path: 'getProtectMileage', status: 503 })
+    await chooseOther('洒水车例行保养', '扫路车例行保养')
+    await expect.element(button('加载失败，点击重试')).toBeVisible()
+    await expect.element(text('更换机油机滤')).not.toBeInTheDocument()
+    await expect.element(button('提交')).toBeDisabled()
+    await world.disturb({ path: 'getProtectMileage', status: 503 })
+    await button('加载失败，点击重试').click()
+    await expect.element(button('提交')).toBeEnabled()
+
+    await chooseOther('洒水车99号', '洒水车21号')
+    await until(async () => expect(await world.requests('getProtectMileage')).toHaveLength(2))
+    await hold()
+    const [application] = await world.records<{ rules: string[] }>('protect-apply')
+    expect(application).toMatchObject({ protectMileage: '', rules: ['rule2-1', 'rule2-2', 'rule2-3'] })
+  })
+
+  test('what the platform asks about a vehicle', async () => {
+    const world = await begin('repair-apply')
+    await families[1].fill()
+    await expect.element(button('提交')).toBeEnabled()
+    await world.disturb({ path: 'apply-field-group', status: 503 }, { path: 'maintenance-owner', delay: 600 })
+    await chooseOther('洒水车99号', '洒水车21号')
+    await expect.element(text('刘建军')).not.toBeInTheDocument()
+    await button('加载失败，点击重试').click()
+    await expect.element(button('加载失败，点击重试')).toBeVisible()
+    await expect.element(button('提交')).toBeDisabled()
+    await hold()
+    const [application] = await world.records<Record<string, unknown>>('repair-apply')
+    expect(application).not.toHaveProperty('failureType')
+  })
+})
+
+test.each([
+  ['12.5', '3', '37.5'],
+  ['-20', '1', '-20'],
+  ['', '2', '0'],
+  ['12,5', '1', undefined],
+  ['1e400', '', undefined],
+])('a price of "%s" for "%s" costs %s', async (price, count, fee) => {
+  const { answers } = await openAs('driver', `${home}/mainte-add-item/mainte-add-item`)
+  await page.getByLabelText('保养项目').fill('机油')
+  await page.getByLabelText('单价').fill(price)
+  await page.getByLabelText('数量').fill(count)
+  if (fee === undefined) {
+    await expect.element(button('保存')).toBeDisabled()
+  } else {
+    await button('保存').click()
+    await confirm()
+    expect(answers).toMatchObject([['selectedItem', { expectFee: fee }]])
+  }
+})
+
+test('an incident without a date has none on its page either', async () => {
+  const world = newWorld()
+  await world.add('repair-apply', { id: 'undated', status: 0, assetTypeId: '1', happenTime: null })
+  await openAs('driver', `${home}/repair-detail/repair-detail`, { data: { id: 'undated' } }, world)
+  await until(() => {
+    const rows = [...document.querySelectorAll('.form-row')].map((row) => row.textContent.trim())
+    expect(rows).toContain('故障时间--')
+  })
+})
+
 test("the captain's step ends where it fails", async () => {
   const { world } = await openAs('captain', todo)
   await text(/的保养申请/)
@@ -253,6 +351,11 @@ test('fields arrive under their codes, never over what the bill is about; only w
 
 test('an inspection is registered with its photos at the place where its asset is kept', async () => {
   const { world } = await openAs('driver', `${home}/inspection-registr-list/inspection-registr-list`)
+  await text(/东城仓库/)
+    .first()
+    .click()
+  await expect.element(text('位置：东城仓库')).toBeVisible()
+  await button('返回').last().click()
   await button('巡检登记').first().click()
   await expect.element(button('提交')).toBeDisabled()
   await page.getByRole('radio', { name: '异常' }).click()
