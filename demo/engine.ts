@@ -33,38 +33,38 @@ function isWithin(moment: unknown, ...limits: [from?: string, to?: string]) {
 /** Names and plates are found by a part of them. */
 const isName = (field: string) => /name$|No$/i.test(field)
 
-function fits(row: Row, key: string, value: unknown, { text = {}, time = 'createTime' }: Search): boolean {
-  if (text[key]) return text[key].some((field) => String(row[field] ?? '').includes(String(value)))
-  const wanted = listOf(value)
-  if (wanted.every(isTime)) {
-    const field = key in row ? key : time
-    return !(field in row) || isWithin(row[field], wanted[0], wanted[wanted.length - 1])
-  }
-  // `assetIds` asks for the records whose `assetId` is one of them.
-  const field = [key, key.replace(/s$/, '')].find((name) => name in row)
-  return (
-    !field || listOf(row[field]).some((own) => wanted.some((one) => (isName(field) ? own.includes(one) : own === one)))
-  )
-}
-
 /**
  * The records that fit what was asked: one of the given values, a part of a name, a time or a range of times in any field.
- * Parameters that the records know nothing about are ignored.
+ * Parameters that no record knows are ignored.
  */
 export function search(name: string, options: Search, call: Call): Row[] {
   const { params, world } = call
-  const { time = 'createTime', ignore = [], where, show } = options
+  const { text = {}, time = 'createTime', ignore = [], where, show } = options
+  const records = world.table(name)
+  const known = new Set(records.flatMap(Object.keys))
+  const fits: ((row: Row) => boolean)[] = []
+
   const [from, to] = [beginnings, endings].map((names) => names.map((key) => params[key]).find(Boolean))
+  if ((from || to) && known.has(time)) fits.push((row) => isWithin(row[time], from, to))
+
   const others = new Set([...paging, ...beginnings, ...endings, ...ignore])
-  const filters = Object.entries(params).filter(([key, value]) => listOf(value).length && !others.has(key))
-  const rows = world
-    .table(name)
-    .filter(
-      (row) =>
-        (!where || where(row, call)) &&
-        ((!from && !to) || !(time in row) || isWithin(row[time], from, to)) &&
-        filters.every(([key, value]) => fits(row, key, value, options)),
-    )
+  for (const [key, value] of Object.entries(params)) {
+    const wanted = listOf(value)
+    if (!wanted.length || others.has(key)) continue
+    // `assetIds` asks for the records whose `assetId` is one of them.
+    const field = [key, key.replace(/s$/, '')].find((one) => known.has(one))
+    if (text[key]) {
+      fits.push((row) => text[key]!.some((one) => String(row[one] ?? '').includes(String(value))))
+    } else if (wanted.every(isTime)) {
+      const moment = field ?? time
+      if (known.has(moment)) fits.push((row) => isWithin(row[moment], wanted[0], wanted[wanted.length - 1]))
+    } else if (field) {
+      const isFound = (own: string) => wanted.some((one) => (isName(field) ? own.includes(one) : own === one))
+      fits.push((row) => listOf(row[field]).some(isFound))
+    }
+  }
+
+  const rows = records.filter((row) => (!where || where(row, call)) && fits.every((fit) => fit(row)))
   return show ? rows.map((row) => show(row, call)) : rows
 }
 

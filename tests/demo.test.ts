@@ -1,0 +1,46 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { search } from '../demo/engine'
+import { after, days, past } from '../demo/times'
+import type { Call, Row } from '../demo/world'
+
+afterEach(() => vi.useRealTimers())
+
+const rows: Row[] = [
+  { id: 'a', createTime: '2028-02-28 23:59:59', workDay: '2028-02-28', assetId: '1', carNo: '东A·10003', state: 0 },
+  { id: 'b', createTime: '2028-02-29 00:00:00', workDay: '2028-02-29', assetId: '2', carNo: '东A·10006', state: 1 },
+  { id: 'c', createTime: '2028-03-01 08:00:00', workDay: null, assetId: '12', carNo: '东A·10009', kinds: [9, 10] },
+]
+
+test.each<[params: Row, found: string]>([
+  [{ createTime: '2028-02-29 00:00:00,2028-02-29 23:59:59' }, 'b'],
+  [{ createTime: ['2028-02-01', '2028-02-29'] }, 'ab'],
+  [{ times: '2028-02-29,2028-03-01' }, 'bc'],
+  [{ month: '2028-02' }, 'ab'],
+  [{ beginTime: '2028-02-29 00:0:00', endTime: '2028-03-31 23:59:59' }, 'bc'],
+  [{ beginDay: '', endDay: '2028-02-28' }, 'a'],
+  [{ workDay: '2028-02-29' }, 'b'],
+  [{ workDay: '2028-02-28 00:00:00,2028-02-28 23:59:59' }, 'a'],
+  [{ assetId: 1 }, 'a'],
+  [{ assetIds: '1,12' }, 'ac'],
+  [{ assetIds: [] }, 'abc'],
+  [{ carNo: '1000' }, 'abc'],
+  [{ carNo: '06', state: '' }, 'b'],
+  [{ state: 0 }, 'a'],
+  [{ kinds: '9' }, 'c'],
+  [{ pageNo: 1, pageSize: 10, somethingElse: 'x' }, 'abc'],
+])('the demo platform finds what %o asks for', (params, found) => {
+  const call = { params, world: { table: () => rows } } as unknown as Call
+  expect(search('any', {}, call).map(({ id }) => id)).toEqual([...found])
+})
+
+test.each(['2027-01-01 00:00:30', '2028-02-29 12:00:00', '2026-12-31 23:50:00'])(
+  'at %s the month has records, none of them in the future',
+  (now) => {
+    vi.useFakeTimers({ now: new Date(now) })
+    const moments = past(20, 12 * 3_600_000)
+    expect(moments.filter((moment) => moment.startsWith(now.slice(0, 7))).length).toBeGreaterThanOrEqual(3)
+    expect(moments).toEqual([...moments].sort().reverse())
+    expect(moments[0]! <= now && after(moments[0]!, 3_600_000) <= now).toBe(true)
+    expect(days(1, 30)).toHaveLength(32)
+  },
+)
