@@ -158,11 +158,14 @@ test.each([
   async (_, path, address, params, count) => {
     const { world } = await openAs('captain', address, params)
     await until(() => expect(count()).toBeGreaterThan(0))
-    await world.disturb({ path, delay: 1500, code: 500, times: 1 })
-    await button(/00:00-23:59/).click()
-    await button('确定').click()
+    await world.disturb({ path, silent: true, times: 1 }, { path, code: 500 })
+    const narrow = async () => {
+      await button(/\d-\d\d:\d\d$/).click()
+      await button('确定').click()
+    }
+    await narrow()
     await until(() => expect(count()).toBe(0))
-    expect(button('加载失败，点击重试').elements()).toHaveLength(0)
+    await narrow()
     await expect.element(button('加载失败，点击重试')).toBeVisible()
     expect(count()).toBe(0)
   },
