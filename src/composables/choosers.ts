@@ -1,10 +1,10 @@
 import { showFailure } from '@/common/failure'
-import { getSystemDict } from '@/common/js/dictionary'
 import type { Car, Supplier } from '@/network/apis/car'
 import type { Asset } from '@/network/apis/mainte'
 import type { StaffMember } from '@/network/apis/user-manager'
 import { choose, toast, type PageParams } from '@/runtime'
 import type { Id } from '@/store'
+import { dictEntries } from './login-data'
 import { pickOne } from './pick-one'
 
 /*
@@ -51,4 +51,4 @@ export async function pickFrom<T extends object>(
   return undefined
 }
 
-export const pickDict = (type: string) => pickFrom(async () => ({ data: getSystemDict(type) }), 'label')
+export const pickDict = (type: string) => pickFrom(async () => ({ data: await dictEntries(type) }), 'label')
