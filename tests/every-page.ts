@@ -8,13 +8,14 @@ import { openAs } from './app'
 
 const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
-async function becomes(check: () => boolean, patience = 5000) {
+/** Waits until a check has held for a moment: what has just been drawn may still ask for something. */
+async function becomes(check: () => boolean, patience = 5000, moment = 0) {
   const begun = performance.now()
-  while (!check()) {
-    if (performance.now() - begun > patience) return false
-    await wait(10)
+  for (let held = begun; performance.now() - begun < patience; await wait(10)) {
+    if (!check()) held = performance.now()
+    else if (performance.now() - held >= moment) return true
   }
-  return true
+  return false
 }
 
 /** Counts the requests that are under way, where all of them pass. */
@@ -72,7 +73,7 @@ export async function openEveryPage(...disturbances: Disturbance[]) {
       ...document.querySelectorAll<HTMLElement>(`:is([data-path="${path}"], body > [role=dialog]) ${selector}`),
     ]
     const isDrawn = () => find(':not(header, header *)').some((element) => holdsSomething(element) && isShown(element))
-    if (!(await becomes(() => !isOpen() || (isQuiet() && isDrawn())))) report('shows nothing')
+    if (!(await becomes(() => !isOpen() || (isQuiet() && isDrawn()), 5000, 40))) report('shows nothing')
     else if (!(await becomes(() => !find('[role=progressbar]').some(isShown)))) report('waits for ever')
 
     for (const question of [...layers.questions]) question.resolve(false)
