@@ -13,6 +13,8 @@ export default mergeConfig(
     test: {
       include: ['tests/**/*.test.ts'],
       testTimeout: 15_000,
+      // A browser page wants more than one core; with a page for each core they wait for one another.
+      maxWorkers: '50%',
       expect: { poll: { timeout: 4_000 } },
       browser: {
         enabled: true,
