@@ -1,3 +1,10 @@
+import dayjs from 'dayjs'
+import { all, listOf, page } from './engine.ts'
+import { departments, departmentsBelow } from './organisation.ts'
+import { contactOf, runningShift, spanOf } from './places.ts'
+import { date, days, time } from './times.ts'
+import { Refusal, type Call, type Row, type Routes, type World } from './world.ts'
+
 /**
  * Who works when and where: one record for each person and day, in the table "plan items". A day without one is free. Plans
  * write these records; live maps, clocking in, the attendance of a month and the list of the day all read them.
@@ -19,4 +26,281 @@ export interface PlanItem {
   beginAttendantAddress?: string
   endAttendantTime?: string
   endAttendantAddress?: string
+}
+
+const planned = () => days(35, 30)
+const shifted = (moment: string, minutes: number) => dayjs(moment).add(minutes, 'minute').format('YYYY-MM-DD HH:mm:ss')
+
+/** Somebody's days in a month ("YYYY-MM"), or the one day. */
+const itemsOf = (world: World, staffId: unknown, period: string) =>
+  (world.table('plan items') as PlanItem[]).filter(
+    (item) => item.staffId === staffId && item.workDay.startsWith(period),
+  )
+
+/** Minutes within which nobody is late. */
+const floatTime = 15
+
+/** When somebody can clock: in during the first half of the shift, out during the second. */
+function rangeOf(world: World, { durationId, workDay }: PlanItem) {
+  const shift = world.get('shifts', durationId)
+  const { beginTime, endTime } = spanOf(shift, workDay)
+  const middle = shifted(beginTime, 180)
+  return {
+    durationId,
+    durationItemId: durationId,
+    durationItemDesc: shift.period as string,
+    beginTime,
+    endTime,
+    floatTime,
+    upWorkBeforeTime: shifted(beginTime, -60),
+    upWorkAfterTime: middle,
+    downWorkBeforeTime: middle,
+    downWorkAfterTime: shifted(endTime, 60),
+  }
+}
+
+/** How a clock-in and a clock-out stand: 0 in time, 1 late, 2 too early, 3 missing, 4 absent; undefined is still open. */
+function judge(world: World, item: PlanItem) {
+  const { beginTime, endTime, upWorkAfterTime, downWorkAfterTime } = rangeOf(world, item)
+  const { beginAttendantTime: came, endAttendantTime: went } = item
+  const now = time()
+  if (!came && !went && now > downWorkAfterTime) return [4, 4]
+  const missing = (until: string) => (now > until ? 3 : undefined)
+  return [
+    came ? (came > shifted(beginTime, floatTime) ? 1 : 0) : missing(upWorkAfterTime),
+    went ? (went < shifted(endTime, -floatTime) ? 2 : 0) : missing(downWorkAfterTime),
+  ]
+}
+
+/** What is wrong with a day. Whoever was not there at all hears of it once. */
+function abnormalOf(world: World, item: PlanItem) {
+  const { durationItemDesc } = rangeOf(world, item)
+  return [...new Set(judge(world, item))].flatMap((abnormalStatus) =>
+    abnormalStatus ? [{ id: `${item.id}-${abnormalStatus}`, itemId: item.id, abnormalStatus, durationItemDesc }] : [],
+  )
+}
+
+/** Minutes from the begin and the end of a shift to when people clock; on some days something goes wrong. */
+const usually = { came: -8, went: 4 }
+const mishaps: Record<number, { came?: number; went?: number }> = {
+  0: { came: 34, went: 4 },
+  3: { came: -5, went: -42 },
+  5: { came: -6 },
+  8: {},
+}
+
+/** Everybody has one day off in seven. Whoever can sign in is on the running shift, and has yet to clock in. */
+export function planWork(world: World) {
+  const [now, today] = [time(), date()]
+  const shifts = world.table('shifts')
+  const items = planned().flatMap((workDay, day) =>
+    world.table('staff').flatMap((person, index): PlanItem[] => {
+      if ((day + index) % 7 === 6) return []
+      const shift = person.username ? runningShift(world) : shifts[index % shifts.length]!
+      const { beginTime, endTime } = spanOf(shift, workDay)
+      const { came, went } = person.username && workDay === today ? {} : (mishaps[(day + index) % 23] ?? usually)
+      const clocked = (moment: string, minutes?: number) => {
+        const at = minutes === undefined ? now : shifted(moment, minutes)
+        return at < now ? at : undefined
+      }
+      return [
+        {
+          id: `${person.id}-${workDay}`,
+          staffId: person.id,
+          workDay,
+          durationId: shift.id,
+          workTypes: person.workTypes,
+          gridIds: person.lastScheduleGridIds,
+          sanitationIds: person.lastScheduleSanitationIds,
+          beginAttendantTime: clocked(beginTime, came),
+          beginAttendantAddress: person.address,
+          endAttendantTime: clocked(endTime, went),
+          endAttendantAddress: person.address,
+        },
+      ]
+    }),
+  )
+  world.fill('plan items', items.reverse())
+  for (const { id } of world.table('staff').filter(({ username }) => username)) askReplacements(world, id)
+}
+
+const decisions = [
+  { applyRemark: '到岗后忘记打卡', prodStatus: 2, prodRemark: '当日没有作业记录' },
+  { applyRemark: '手机没电，未能打卡', prodStatus: 1, prodRemark: '情况属实' },
+]
+
+/** Two of somebody's bad days have been decided on, and one of them is right again. */
+function askReplacements(world: World, staffId: string) {
+  const wrong = itemsOf(world, staffId, '').flatMap((item) => abnormalOf(world, item))
+  for (const [index, decision] of decisions.entries()) {
+    const request = askReplacement(world, wrong[wrong.length - 1 - index]!, decision)
+    request.applyTime = `${request.workDay} 20:12:40`
+  }
+}
+
+function askReplacement(world: World, { id, ...abnormal }: Row, decision: Row) {
+  const item = world.get('plan items', abnormal.itemId) as PlanItem
+  const { staffId, workDay } = item
+  if (decision.prodStatus === 1) {
+    const { beginTime, endTime } = rangeOf(world, item)
+    Object.assign(item, { beginAttendantTime: beginTime, endAttendantTime: endTime })
+  }
+  const staffName = world.get('staff', staffId).realName as string
+  return world.add('card replacements', { ...abnormal, staffId, staffName, workDay, applyTime: time(), ...decision })
+}
+
+function countErrors(world: World, staffId: string, month: string) {
+  const found = itemsOf(world, staffId, month).flatMap((item) => abnormalOf(world, item))
+  const count = (status: number) => found.filter(({ abnormalStatus }) => abnormalStatus === status).length
+  return { latenessNum: count(1), earlyLeaveNum: count(2), absenteeismNum: count(4) }
+}
+
+/** What the calendar shows on each day of a month. A working day that lies ahead has no mark. */
+function markDays(world: World, staffId: string, month: string) {
+  const items = itemsOf(world, staffId, month)
+  return planned().flatMap((workDay) => {
+    if (!workDay.startsWith(month)) return []
+    const item = items.find((one) => one.workDay === workDay)
+    if (!item) return [{ workDay, picType: 4 }]
+    if (abnormalOf(world, item).length) return [{ workDay, picType: 1 }]
+    return item.beginAttendantTime || item.endAttendantTime ? [{ workDay, picType: 0 }] : []
+  })
+}
+
+function dayOf(world: World, staffId: string, workDay: string): Row {
+  const [item] = itemsOf(world, staffId, workDay)
+  if (!item) return { workDay }
+  const [beginAttendantStatus, endAttendantStatus] = judge(world, item)
+  const { beginAttendantTime, beginAttendantAddress, endAttendantTime, endAttendantAddress } = item
+  const abnormalInfo = abnormalOf(world, item)
+  const isAsked = world
+    .table('card replacements')
+    .some(({ itemId, prodStatus }) => itemId === item.id && prodStatus === 0)
+  return {
+    workDay,
+    clickList: [
+      {
+        durationItemDesc: rangeOf(world, item).durationItemDesc,
+        beginAttendantTime,
+        beginAttendantStatus,
+        beginAddress: beginAttendantAddress,
+        endAttendantTime,
+        endAttendantStatus,
+        endAddress: endAttendantAddress,
+      },
+    ],
+    abnormalInfo,
+    fillTag: !abnormalInfo.length ? 2 : isAsked ? 0 : 1,
+    noFillReason: isAsked ? '补卡申请正在审批中' : '',
+  }
+}
+
+/** One person's day in the lists of the company, in minutes. */
+function report(row: Row, { world }: Call): Row {
+  const item = row as PlanItem
+  const { beginAttendantTime: came, endAttendantTime: went } = item
+  const { beginTime, endTime } = rangeOf(world, item)
+  const [begin, end] = judge(world, item)
+  const person = world.get('staff', item.staffId)
+  const dept = departments.find(({ deptId }) => deptId === person.deptId)!
+  const last = went ?? (time() < endTime ? time() : endTime)
+  const minutes = (from: string, to: string) => dayjs(to).diff(from, 'minute')
+  return {
+    id: item.id,
+    staffName: person.realName,
+    staffInfo: contactOf(person),
+    postName: person.postName,
+    deptInfo: { name: dept.deptName, parentName: departments.find(({ deptId }) => deptId === dept.parentId)?.deptName },
+    workDay: item.workDay,
+    workDuration: came ? minutes(came, last) : 0,
+    absenteeismDuration: came || went ? 0 : minutes(beginTime, last),
+    latenessDuration: begin === 1 ? minutes(beginTime, came!) : 0,
+    earlyLeaveDuration: end === 2 ? minutes(went!, endTime) : 0,
+    dataSource: 3,
+  }
+}
+
+/** The days that have begun, of the user's company or of the user alone; for absence only those on which nobody came. */
+const reports = (isOwn: boolean, isAbsence: boolean) => ({
+  time: 'workDay',
+  ignore: ['companyId', 'postId', 'deptIds'],
+  where(item: Row, { world, user, params }: Call) {
+    const person = world.get('staff', item.staffId)
+    const wanted = listOf(params.deptIds).flatMap(departmentsBelow)
+    return (
+      (isOwn ? person === user : String(person.companyId) === String(params.companyId)) &&
+      (!wanted.length || wanted.includes(person.deptId)) &&
+      !(isAbsence && (item.beginAttendantTime || item.endAttendantTime)) &&
+      item.workDay <= date() &&
+      rangeOf(world, item as PlanItem).beginTime <= time()
+    )
+  },
+  show: report,
+})
+
+/** The shift that somebody has on a day. */
+function planOf({ world, params }: Call) {
+  const [item] = itemsOf(world, params.staffId, params.workDay)
+  return item
+}
+
+export const attendanceRoutes: Routes = {
+  'GET /app-api/app-personwork/mobile_attendant/check': () => true,
+  'GET /app-api/app-personwork/mobile_attendant/attendant_address'(call) {
+    const { gridIds, sanitationIds } = planOf(call) ?? {}
+    return [
+      ...call.world
+        .some('grids', gridIds)
+        .map(({ gridId, gpsFence }) => ({ type: 2, gridId, gpsFence: JSON.stringify(gpsFence) })),
+      ...call.world
+        .some('sites', sanitationIds)
+        .map(({ lat, lng, radius }) => ({ type: 1, lat, lng, rangeRice: Number(radius) })),
+    ]
+  },
+  'GET /app-api/app-personwork/mobile_attendant/select'(call) {
+    const item = planOf(call)
+    return item ? [{ ...item, ...rangeOf(call.world, item) }] : []
+  },
+  'POST /app-api/app-personwork/mobile_attendant/create'(call) {
+    const item = planOf(call)
+    const part = { 1: 'begin', 2: 'end' }[call.params.clickType as string]
+    if (!item || !part) throw new Refusal('当前没有可打卡的班次')
+    const { attendantTime, address } = call.params
+    Object.assign(item, { [`${part}AttendantTime`]: attendantTime, [`${part}AttendantAddress`]: address })
+    return true
+  },
+
+  'GET /app-api/app-personwork/mobile_attendant/abnormal-month-count': ({ world, params }) =>
+    countErrors(world, params.staffId, params.month),
+  'GET /app-api/app-personwork/mobile_attendant/attendant_month-map': ({ world, params }) =>
+    markDays(world, params.staffId, params.month),
+  'GET /app-api/app-personwork/mobile_attendant/attendant_desc': ({ world, params }) =>
+    dayOf(world, params.staffId, params.workDay),
+  'GET /app-api/app-personwork/mobile_attendant/mgr-staff-month-abnormal': ({ world, params, user }) =>
+    world
+      .table('staff')
+      .filter(({ lederUserId }) => lederUserId === user.id)
+      .map(({ id, realName, postName, mobile }) => ({
+        staffId: id,
+        staffName: realName,
+        postName,
+        mobile,
+        abnormalDayNum: markDays(world, id, params.month).filter(({ picType }) => picType === 1).length,
+      })),
+
+  'PUT /admin-api/personwork/abnormal-day/fill-apply'({ world, params }) {
+    for (const id of listOf(params.ids)) {
+      const item = world.get('plan items', id.slice(0, id.lastIndexOf('-'))) as PlanItem
+      const abnormal = abnormalOf(world, item).find((one) => one.id === id)
+      if (!abnormal) throw new Refusal('该异常记录已处理')
+      askReplacement(world, abnormal, { applyRemark: params.applyRemark, prodStatus: 0 })
+    }
+    return true
+  },
+  'GET /admin-api/personwork/abnormal-day/fill-log': page('card replacements'),
+
+  'POST /app-api/app-personwork/attendant-report/report-page': page('plan items', reports(false, false)),
+  'GET /app-api/app-personwork/attendant-report/self-report': all('plan items', reports(true, false)),
+  'POST /app-api/app-personwork/attendant-report/absent-page': page('plan items', reports(false, true)),
+  'GET /app-api/app-personwork/attendant-report/self-absent': page('plan items', reports(true, true)),
 }

@@ -26,6 +26,65 @@ export interface Post {
   name: string
 }
 
+/** How often somebody failed to keep their hours in a month. */
+export interface MonthErrors {
+  latenessNum?: number
+  earlyLeaveNum?: number
+  absenteeismNum?: number
+}
+
+/** A clock-in or clock-out that was late, early or missing. */
+export interface AbnormalItem {
+  id: Id
+  abnormalStatus: number
+  durationItemDesc: string
+}
+
+/** Hours that somebody has filed, or worked beyond their shift. */
+interface FiledHours {
+  beginTime: string
+  endTime: string
+  duration: number
+}
+
+/** What somebody did on a day. */
+export interface AttendanceDay {
+  workDay: string
+  clickList?: {
+    durationItemDesc: string
+    beginAttendantTime?: string
+    beginAttendantStatus?: number
+    beginAddress?: string
+    endAttendantTime?: string
+    endAttendantStatus?: number
+    endAddress?: string
+  }[]
+  abnormalInfo?: AbnormalItem[]
+  reportingInfo?: (FiledHours & { reportingType: number })[]
+  overTimeInfo?: (FiledHours & { workOvertimeType: number })[]
+  /** 1 the day can be set right, 2 there is no need; otherwise `noFillReason` says why it cannot. */
+  fillTag?: number
+  noFillReason?: string
+}
+
+/** A request to set a day right, and how it was decided. */
+export interface CardReplacement extends Omit<AbnormalItem, 'id'> {
+  staffName: string
+  workDay: string
+  applyTime: string
+  applyRemark?: string
+  prodStatus?: number
+  prodRemark?: string
+}
+
+export interface Subordinate {
+  staffId: Id
+  staffName: string
+  postName?: string
+  mobile?: string
+  abnormalDayNum?: number
+}
+
 /** Staff administration and the attendance calendar. */
 export const APIPersonal = {
   entryList: get('/admin-api/system/staff-entry/page'),
@@ -51,10 +110,12 @@ export const APIPersonal = {
   equBind: put('/admin-api/system/staff/updateStaffAssetRel'),
   equBindList: get('/admin-api/system/staff/getStaffAssetRelForApp'),
   equDetail: get('/admin-api/system/staff/get-badgeForApp'),
-  attendantErrorMonthCount: get('/app-api/app-personwork/mobile_attendant/abnormal-month-count'),
-  attendantCalendar: get('/app-api/app-personwork/mobile_attendant/attendant_month-map'),
-  attendantDayRecord: get('/app-api/app-personwork/mobile_attendant/attendant_desc'),
+  attendantErrorMonthCount: get<MonthErrors>('/app-api/app-personwork/mobile_attendant/abnormal-month-count'),
+  attendantCalendar: get<{ workDay: string; picType: number }[]>(
+    '/app-api/app-personwork/mobile_attendant/attendant_month-map',
+  ),
+  attendantDayRecord: get<AttendanceDay>('/app-api/app-personwork/mobile_attendant/attendant_desc'),
   attendantCardReplacement: put('/admin-api/personwork/abnormal-day/fill-apply'),
-  attendantCardReplacementRecord: get('/admin-api/personwork/abnormal-day/fill-log'),
-  subUserList: get('/app-api/app-personwork/mobile_attendant/mgr-staff-month-abnormal'),
+  attendantCardReplacementRecord: get<Rows<CardReplacement>>('/admin-api/personwork/abnormal-day/fill-log'),
+  subUserList: get<Subordinate[]>('/app-api/app-personwork/mobile_attendant/mgr-staff-month-abnormal'),
 }

@@ -1,5 +1,52 @@
+import type { Id } from '@/store'
 import { request, type Params } from '../../request'
-import { get, post, put, jsonBody } from '../operation'
+import { type Rows, get, post, put, jsonBody } from '../operation'
+
+/** Where somebody may clock in on a day. */
+export interface AttendanceArea {
+  /** 1 a circle, everything else an outline. */
+  type: number
+  lat?: number
+  lng?: number
+  /** Metres around the centre of a circle. */
+  rangeRice?: number
+  /** The outline: a JSON text of places. */
+  gpsFence?: string
+  gridId?: Id
+}
+
+/** One part of a shift on a day, with what the person has clocked. */
+export interface ClockTimeRange {
+  durationId: Id
+  durationItemId: Id
+  durationItemDesc: string
+  beginTime: string
+  endTime: string
+  /** Minutes within which nobody is late. */
+  floatTime?: number
+  upWorkBeforeTime: string
+  upWorkAfterTime: string
+  downWorkBeforeTime: string
+  downWorkAfterTime: string
+  beginAttendantTime?: string
+  beginAttendantAddress?: string
+  endAttendantTime?: string
+  endAttendantAddress?: string
+}
+
+/** How long somebody has worked on a day; all times in minutes. */
+export interface AttendanceReport {
+  staffName: string
+  staffInfo?: { realName: string; mobile?: string }
+  postName?: string
+  deptInfo?: { parentName: string; name: string }
+  workDay: string
+  workDuration?: number
+  absenteeismDuration?: number
+  latenessDuration?: number
+  earlyLeaveDuration?: number
+  dataSource?: number
+}
 
 /** When and where staff work: plans, attendance, filings, overtime and spot checks. */
 export const attendance = {
@@ -14,10 +61,10 @@ export const attendance = {
       parameter,
       header: jsonBody,
     }),
-  attendanceRecord: post('/app-api/app-personwork/attendant-report/report-page'),
-  myAttendanceRecord: get('/app-api/app-personwork/attendant-report/self-report'),
-  absenteeismRecord: post('/app-api/app-personwork/attendant-report/absent-page'),
-  myAbsenteeismRecord: get('/app-api/app-personwork/attendant-report/self-absent'),
+  attendanceRecord: post<Rows<AttendanceReport>>('/app-api/app-personwork/attendant-report/report-page'),
+  myAttendanceRecord: get<AttendanceReport[]>('/app-api/app-personwork/attendant-report/self-report'),
+  absenteeismRecord: post<Rows<AttendanceReport>>('/app-api/app-personwork/attendant-report/absent-page'),
+  myAbsenteeismRecord: get<Rows<AttendanceReport>>('/app-api/app-personwork/attendant-report/self-absent'),
   personalReport: post('/admin-api/personwork/reporting/create'),
   personalReportList: get('/admin-api/personwork/reporting/page'),
   personalReportDetail: get('/admin-api/personwork/reporting/get'),
@@ -30,8 +77,8 @@ export const attendance = {
   addSchedulingLastWorkScope: post('/app-api/system/staff/get-default-workScope'),
   addSchedulingGetWorkScope: post('/admin-api/personwork/work-plan-item/get_scope_map'),
   clockCheck: get('/app-api/app-personwork/mobile_attendant/check'),
-  clockDetail: get('/app-api/app-personwork/mobile_attendant/select'),
-  clockGrid: get('/app-api/app-personwork/mobile_attendant/attendant_address'),
+  clockDetail: get<ClockTimeRange[]>('/app-api/app-personwork/mobile_attendant/select'),
+  clockGrid: get<AttendanceArea[]>('/app-api/app-personwork/mobile_attendant/attendant_address'),
   clockCreate: post('/app-api/app-personwork/mobile_attendant/create'),
   personalCheckList: get('/app-api/app-personwork/spot-check-detail/page'),
   personalCheckTodoCount: get<number>('/app-api/app-personwork/spot-check-detail/count'),

@@ -1,0 +1,45 @@
+import dayjs from 'dayjs'
+import type { ClockTimeRange } from '@/network/apis/person-manager'
+
+const at = (time: string) => dayjs(time).valueOf()
+
+/** The shift window that counts now: the last one that holds, otherwise the one whose start is nearest. */
+export function rangeAt(ranges: readonly ClockTimeRange[], now: number): ClockTimeRange | undefined {
+  const holding = ranges.filter((range) => at(range.upWorkBeforeTime) < now && now < at(range.downWorkAfterTime))
+  const away = (range: ClockTimeRange) => Math.abs(at(range.upWorkBeforeTime) - now)
+  return holding[holding.length - 1] ?? [...ranges].sort((one, other) => away(one) - away(other))[0]
+}
+
+export interface ClockState {
+  text: string
+  color: 'grey' | 'green' | 'orange' | 'blue'
+  /** What a tap sends: 1 clocks in, 2 clocks out. Without it a tap does nothing. */
+  clickType?: 1 | 2
+  /** Asked before it is sent. */
+  question?: string
+  isDone?: boolean
+}
+
+const clockIn = { text: '上班打卡', clickType: 1 } as const
+const clockOut = { text: '下班打卡', clickType: 2 } as const
+
+/** What the time allows. Clocking out needs no earlier clock-in, which may have been forgotten. */
+function stateAt(range: ClockTimeRange, now: number): ClockState {
+  const tolerance = (range.floatTime ?? 0) * 60_000
+  if (range.endAttendantTime) return { text: '已签退', color: 'blue', isDone: true }
+  if (now >= at(range.downWorkAfterTime)) return { text: clockOut.text, color: 'grey' }
+  if (now > at(range.downWorkBeforeTime))
+    return now < at(range.endTime) - tolerance
+      ? { ...clockOut, color: 'orange', question: '未到下班签退时间，确认是否现在签退？' }
+      : { ...clockOut, color: 'green' }
+  if (range.beginAttendantTime) return { text: '已签到', color: 'blue', isDone: true }
+  if (now <= at(range.upWorkBeforeTime) || now >= at(range.upWorkAfterTime))
+    return { text: clockIn.text, color: 'grey' }
+  return { ...clockIn, color: now < at(range.beginTime) + tolerance ? 'green' : 'orange' }
+}
+
+/** What the clock button offers; outside the attendance areas it only says what it is for. */
+export function clockState(range: ClockTimeRange | undefined, now: number, isInside: boolean): ClockState {
+  const state: ClockState = range ? stateAt(range, now) : { text: '', color: 'grey' }
+  return isInside || !state.clickType ? state : { text: state.text, color: 'grey' }
+}

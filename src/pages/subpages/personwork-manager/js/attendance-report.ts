@@ -1,0 +1,14 @@
+import { periodRange } from '@/common/period'
+import type { AttendanceReport } from '@/network/apis/person-manager'
+import { store, type Id } from '@/store'
+
+/** What the lists of attendance reports ask for: a day or month, and departments. */
+export function reportParams(period: string, deptIds: readonly Id[]) {
+  const [beginTime, endTime] = periodRange(period).map((time) => time.slice(0, 10))
+  return { companyId: store.state.companyModel.id ?? '', beginTime, endTime, postId: '', deptIds }
+}
+
+/** Whole hours; what is left over does not count. */
+export const hours = (minutes?: number) => `${Math.floor((minutes ?? 0) / 60)}h`
+
+export const departmentOf = ({ deptInfo }: AttendanceReport) => deptInfo && `${deptInfo.parentName}/${deptInfo.name}`
