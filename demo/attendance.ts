@@ -80,12 +80,12 @@ function abnormalOf(world: World, item: PlanItem) {
   )
 }
 
-/** Minutes from the begin and the end of a shift to when people clock; on some days something goes wrong. */
-const usually = { came: -8, went: 4 }
+/** When people clock, in minutes after the begin and before the end of their shift. On some days something goes wrong. */
+const usually = { came: 3, went: 4 }
 const mishaps: Record<number, { came?: number; went?: number }> = {
   0: { came: 34, went: 4 },
-  3: { came: -5, went: -42 },
-  5: { came: -6 },
+  3: { came: 5, went: 42 },
+  5: { came: 6 },
   8: {},
 }
 
@@ -93,15 +93,16 @@ const mishaps: Record<number, { came?: number; went?: number }> = {
 export function planWork(world: World) {
   const [now, today] = [time(), date()]
   const shifts = world.table('shifts')
-  const items = planned().flatMap((workDay, day) =>
+  const two = (number: number) => String(Math.floor(number)).padStart(2, '0')
+  const items = [...planned().entries()].reverse().flatMap(([day, workDay]) =>
     world.table('staff').flatMap((person, index): PlanItem[] => {
       if ((day + index) % 7 === 6) return []
       const shift = person.username ? runningShift(world) : shifts[index % shifts.length]!
-      const { beginTime, endTime } = spanOf(shift, workDay)
-      const { came, went } = person.username && workDay === today ? {} : (mishaps[(day + index) % 23] ?? usually)
-      const clocked = (moment: string, minutes?: number) => {
-        const at = minutes === undefined ? now : shifted(moment, minutes)
-        return at < now ? at : undefined
+      const { came = NaN, went = NaN } =
+        person.username && workDay === today ? {} : (mishaps[(day + index) % 23] ?? usually)
+      const clocked = (minute: number) => {
+        const moment = `${workDay} ${two(minute / 60)}:${two(minute % 60)}:00`
+        return minute >= 0 && moment < now ? moment : undefined
       }
       return [
         {
@@ -112,15 +113,15 @@ export function planWork(world: World) {
           workTypes: person.workTypes,
           gridIds: person.lastScheduleGridIds,
           sanitationIds: person.lastScheduleSanitationIds,
-          beginAttendantTime: clocked(beginTime, came),
+          beginAttendantTime: clocked(shift.quarter * 360 + came),
           beginAttendantAddress: person.address,
-          endAttendantTime: clocked(endTime, went),
+          endAttendantTime: clocked(shift.quarter * 360 + 360 - went),
           endAttendantAddress: person.address,
         },
       ]
     }),
   )
-  world.fill('plan items', items.reverse())
+  world.fill('plan items', items)
   for (const { id } of world.table('staff').filter(({ username }) => username)) askReplacements(world, id)
 }
 
@@ -138,15 +139,23 @@ function askReplacements(world: World, staffId: string) {
   }
 }
 
-function askReplacement(world: World, { id, ...abnormal }: Row, decision: Row) {
-  const item = world.get('plan items', abnormal.itemId) as PlanItem
+function askReplacement(world: World, { itemId, abnormalStatus, durationItemDesc }: Row, decision: Row) {
+  const item = world.get('plan items', itemId) as PlanItem
   const { staffId, workDay } = item
   if (decision.prodStatus === 1) {
     const { beginTime, endTime } = rangeOf(world, item)
     Object.assign(item, { beginAttendantTime: beginTime, endAttendantTime: endTime })
   }
-  const staffName = world.get('staff', staffId).realName as string
-  return world.add('card replacements', { ...abnormal, staffId, staffName, workDay, applyTime: time(), ...decision })
+  return world.add('card replacements', {
+    itemId,
+    abnormalStatus,
+    durationItemDesc,
+    staffId,
+    staffName: world.get('staff', staffId).realName,
+    workDay,
+    applyTime: time(),
+    ...decision,
+  })
 }
 
 function countErrors(world: World, staffId: string, month: string) {
@@ -204,7 +213,7 @@ function report(row: Row, { world }: Call): Row {
   const person = world.get('staff', item.staffId)
   const dept = departments.find(({ deptId }) => deptId === person.deptId)!
   const last = went ?? (time() < endTime ? time() : endTime)
-  const minutes = (from: string, to: string) => dayjs(to).diff(from, 'minute')
+  const minutes = (from: string, to: string) => Math.round(dayjs(to).diff(from, 'minute', true))
   return {
     id: item.id,
     staffName: person.realName,

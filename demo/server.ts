@@ -2,6 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { WebSocketServer } from 'ws'
 import { approvalRoutes, fillBills } from './approvals.ts'
+import { attendanceRoutes, planWork } from './attendance.ts'
 import { drawTile } from './city.ts'
 import { chargeCars, drivingRoutes } from './driving.ts'
 import { everydayRoutes, fillEveryday } from './everyday.ts'
@@ -20,6 +21,7 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { fill: hire, routes: peopleRoutes },
   { fill: park, routes: vehicleRoutes },
   { fill: settle, routes: placeRoutes },
+  { fill: planWork, routes: attendanceRoutes },
   { fill: fillBills, routes: approvalRoutes },
   { fill: fillLeaves, routes: {} },
   { fill: fillEveryday, routes: everydayRoutes },

@@ -1,6 +1,7 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch, type WatchSource } from 'vue'
 import { showFailure } from '@/common/failure'
 import { hasValue } from '@/common/js/util'
+import type { Rows } from '@/network/apis/operation'
 import type { Envelope } from '@/network/request'
 import { useTabInView } from './tab-in-view'
 import type { Loadable } from './use-latest'
@@ -8,10 +9,12 @@ import type { Loadable } from './use-latest'
 export type PageRequest = { pageNo: number; pageSize: number }
 
 /** The platform answers a page of rows, or the whole list at once; a page may also hand over bare rows. */
-export type ListAnswer<T> = T[] | Envelope<{ list?: T[] } | T[] | undefined>
+export type ListAnswer<T> = T[] | Envelope<Rows<T> | T[] | undefined>
 
 export interface PagedList<T = unknown> {
   readonly rows: T[]
+  /** How many there are on all pages, where the platform says so. */
+  readonly total: number
   readonly loading: boolean
   readonly refreshing: boolean
   readonly failed: boolean
@@ -47,6 +50,7 @@ export function usePagedList<T>(
   { pageSize = 20, above, silent = false }: ListOptions = {},
 ): PagedList<T> {
   const rows = shallowRef<T[]>([])
+  const total = ref(0)
   const loading = ref(false)
   const failed = ref(false)
   const complete = ref(false)
@@ -66,20 +70,25 @@ export function usePagedList<T>(
     try {
       const answer = await load({ pageNo: wanted, pageSize })
       if (own !== latest) return
-      const whole = !Array.isArray(answer) && Array.isArray(answer.data)
-      const page = Array.isArray(answer) ? answer : Array.isArray(answer.data) ? answer.data : (answer.data?.list ?? [])
+      const data = Array.isArray(answer) ? { list: answer } : answer.data
+      const whole = Array.isArray(data)
+      const { list: page = [], total: count = 0 } = whole ? { list: data } : (data ?? {})
       // Rows move on to the next page when somebody adds one meanwhile.
       const known = new Set(wanted === 1 ? [] : rows.value.map(idOf))
       const fresh = page.filter((row) => !hasValue(idOf(row)) || !known.has(idOf(row)))
       rows.value = wanted === 1 ? page : [...rows.value, ...fresh]
       complete.value = whole || page.length < pageSize || !fresh.length
+      total.value = count
       pageNo = wanted
       isOther = failed.value = false
     } catch (error) {
       if (own !== latest) return
       failed.value = true
       failedPage = wanted
-      if (isOther) rows.value = []
+      if (isOther) {
+        rows.value = []
+        total.value = 0
+      }
       if (!silent) showFailure(error)
     }
     loading.value = refreshing.value = false
@@ -113,6 +122,7 @@ export function usePagedList<T>(
 
   return reactive({
     rows: computed(() => rows.value),
+    total,
     loading,
     refreshing,
     failed: computed(() => failed.value || Boolean(above?.failed)),

@@ -43,3 +43,13 @@ export function clockState(range: ClockTimeRange | undefined, now: number, isIns
   const state: ClockState = range ? stateAt(range, now) : { text: '', color: 'grey' }
   return isInside || !state.clickType ? state : { text: state.text, color: 'grey' }
 }
+
+const greetings = [
+  [1, '晚上好'],
+  [8, '早上好'],
+  [11, '上午好'],
+  [13, '中午好'],
+  [19, '下午好'],
+] as const
+
+export const greeting = (hour: number) => greetings.find(([until]) => hour < until)?.[1] ?? '晚上好'
