@@ -3,7 +3,7 @@ import { all, listOf, page } from './engine.ts'
 import { departments, departmentsBelow } from './organisation.ts'
 import { contactOf, runningShift, spanOf } from './places.ts'
 import { date, days, time } from './times.ts'
-import { Refusal, type Call, type Row, type Routes, type World } from './world.ts'
+import { Refusal, center, type Call, type Row, type Routes, type World } from './world.ts'
 
 /**
  * Who works when and where: one record for each person and day, in the table "plan items". A day without one is free. Plans
@@ -256,15 +256,18 @@ function planOf({ world, params }: Call) {
 export const attendanceRoutes: Routes = {
   'GET /app-api/app-personwork/mobile_attendant/check': () => true,
   'GET /app-api/app-personwork/mobile_attendant/attendant_address'(call) {
-    const { gridIds, sanitationIds } = planOf(call) ?? {}
-    return [
-      ...call.world
-        .some('grids', gridIds)
-        .map(({ gridId, gpsFence }) => ({ type: 2, gridId, gpsFence: JSON.stringify(gpsFence) })),
-      ...call.world
-        .some('sites', sanitationIds)
-        .map(({ lat, lng, radius }) => ({ type: 1, lat, lng, rangeRice: Number(radius) })),
-    ]
+    const { world, user } = call
+    const item = planOf(call)
+    if (!item) return []
+    // The yard where the day begins lies where the phone is: the demo is used all over the world.
+    const yard = { type: 1, ...center, ...user.lastPlace, rangeRice: 600 }
+    const grids = world
+      .some('grids', item.gridIds)
+      .map(({ gridId, gpsFence }) => ({ type: 2, gridId, gpsFence: JSON.stringify(gpsFence) }))
+    const sites = world
+      .some('sites', item.sanitationIds)
+      .map(({ lat, lng, radius }) => ({ type: 1, lat, lng, rangeRice: Number(radius) }))
+    return [yard, ...grids, ...sites]
   },
   'GET /app-api/app-personwork/mobile_attendant/select'(call) {
     const item = planOf(call)

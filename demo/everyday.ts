@@ -79,7 +79,10 @@ export const everydayRoutes: Routes = {
   'GET /app-api/system/app-user-info/getAbout': () => '/server_images/other/agreement.html',
   'GET /app-api/system/my/weather': () => ({ lives: [sky] }),
   'GET /app-api/system/my/weatherForecast': () => ({ lives: [sky], forecasts: [{ casts: forecast }] }),
-  'GET /app-api/car/app-safety-alarm/getGaodeGeocode': () => ({ formatted_address: '江东省东城市东城区人民路88号' }),
+  'GET /app-api/car/app-safety-alarm/getGaodeGeocode'({ user, params }) {
+    user.lastPlace = { lat: Number(params.lat), lng: Number(params.lng) }
+    return { formatted_address: '江东省东城市东城区人民路88号' }
+  },
 
   'GET /app-api/system/my/getWorkbenchDataStatistics': ({ world }) => [
     { code: 'plate_item_04', count: todaysAlarms(world, 'car alarms') + todaysAlarms(world, 'staff alarms') },

@@ -1,6 +1,17 @@
-import { describe, expect, test } from 'vitest'
-import type { ClockTimeRange } from '@/network/apis/person-manager'
+import dayjs from 'dayjs'
+import { nextTick } from 'vue'
+import { page } from 'vitest/browser'
+import { afterEach, describe, expect, test, vi } from 'vitest'
+import { APIPersonManager, type ClockTimeRange } from '@/network/apis/person-manager'
 import { clockState, rangeAt } from '@/pages/subpages/personal-manager/js/clock'
+import { isWithin, readAreas } from '@/pages/subpages/personal-manager/js/clock-areas'
+import { button, openAs, text } from './app'
+import { until, type TestWorld } from './platform'
+
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
 
 const day = '2024-02-29'
 const at = (clock: string) => new Date(`${day}T${clock}`).getTime()
@@ -70,5 +81,159 @@ describe('the clock button', () => {
     ['05:00:00', [], undefined],
   ])('at %s the window that counts is chosen', (clock, ranges, expected) => {
     expect(rangeAt(ranges, at(clock))?.durationItemId).toBe(expected)
+  })
+})
+
+test('areas: the edge of a circle is inside, and a damaged outline spoils no other area', () => {
+  const gate = { lat: 31.23, lng: 121.47 }
+  const outline = [
+    [-1, -1],
+    [1, -1],
+    [1, 1],
+    [-1, 1],
+  ].map(([east, north]) => ({ lat: gate.lat + north! / 1000, lng: gate.lng + east! / 1000 }))
+  const inside = (...areas: Parameters<typeof readAreas>[0]) => isWithin(readAreas(areas), gate)
+
+  expect(inside({ type: 2, gpsFence: '[{"lat":' }, { type: 2, gpsFence: JSON.stringify(outline) })).toBe(true)
+  expect(inside({ type: 2, gpsFence: 'null' }, { type: 2 })).toBe(false)
+  const hundredMetresNorth = { lat: gate.lat + 100 / 111_319.49, lng: gate.lng }
+  expect(inside({ type: 1, ...hundredMetresNorth, rangeRice: 100 })).toBe(true)
+  expect(inside({ type: 1, ...hundredMetresNorth, rangeRice: 99.8 })).toBe(false)
+  expect(inside({ type: 1, ...gate })).toBe(false)
+})
+
+describe('clocking in', () => {
+  const clockIn = '/pages/subpages/personal-manager/clock-in/clock-in'
+  const clock = () => button(/^\d\d:\d\d (上班打卡|下班打卡)$/)
+  const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' })
+  const sent = (world: TestWorld, operation = 'create') => world.requests(`mobile_attendant/${operation}`)
+  const inside = () => expect.element(text('您已进入考勤区域内')).toBeVisible()
+
+  /** Whatever the hour offers; before the end of the shift there is a question. */
+  async function clockNow(world: TestWorld) {
+    await clock().click()
+    await until(async () => {
+      if (confirm().elements().length) await confirm().click()
+      expect(await sent(world)).toHaveLength(1)
+    })
+  }
+
+  /** Out of sight and back: a live page refreshes at once. */
+  async function comeBack() {
+    const state = vi.spyOn(document, 'visibilityState', 'get')
+    for (const value of ['hidden', 'visible'] as const) {
+      state.mockReturnValue(value)
+      document.dispatchEvent(new Event('visibilitychange'))
+      await nextTick()
+    }
+  }
+
+  /** Clocking out is early, and possible for another half minute. */
+  function leaveEarly() {
+    const after = (minutes: number) => dayjs().add(minutes, 'minute').format('YYYY-MM-DD HH:mm:ss')
+    const data = [
+      range({
+        beginTime: after(-200),
+        endTime: after(60),
+        upWorkBeforeTime: after(-260),
+        upWorkAfterTime: after(-140),
+        downWorkBeforeTime: after(-10),
+        downWorkAfterTime: after(0.5),
+      }),
+    ]
+    vi.spyOn(APIPersonManager, 'clockDetail').mockResolvedValue({ code: 0, msg: '', data })
+  }
+
+  test('what was tapped is sent once, and waits when it is no longer offered after the question', async () => {
+    leaveEarly()
+    const { world } = await openAs('driver', clockIn)
+    await inside()
+    await clock().click()
+    vi.setSystemTime(dayjs().add(40, 'second').toDate())
+    await expect.element(clock()).toBeDisabled()
+    await confirm().click()
+    await expect.element(text('打卡时段已变化，请重新打卡')).toBeVisible()
+    expect(await sent(world)).toEqual([])
+
+    vi.useRealTimers()
+    await expect.element(clock()).toBeEnabled()
+    await clock().click()
+    await confirm().click()
+    await expect.element(text('打卡成功')).toBeVisible()
+    expect((await sent(world)).map(({ params }) => params)).toMatchObject([
+      { clickType: 2, durationId: 'shift', durationItemId: 'morning', workDay: dayjs().format('YYYY-MM-DD') },
+    ])
+  })
+
+  test('after an accepted clock-in nothing is offered before the windows have been read anew', async () => {
+    const { world } = await openAs('driver', clockIn)
+    await inside()
+    await world.disturb({ path: 'mobile_attendant/select', code: 500, msg: '系统繁忙' })
+    await clockNow(world)
+    await expect.element(clock()).toBeDisabled()
+    await world.disturb()
+    await button('加载失败，点击重试').click()
+    await expect.element(button(/✓ 已签[到退]/)).toBeVisible()
+    expect(await sent(world)).toHaveLength(1)
+  })
+
+  test('a position that could not be renewed for a minute no longer counts', async () => {
+    await openAs('driver', clockIn)
+    await inside()
+    const refusal = { code: 1, PERMISSION_DENIED: 1 } as GeolocationPositionError
+    const position = vi.spyOn(navigator.geolocation, 'getCurrentPosition')
+    position.mockImplementation((_, fail) => fail!(refusal))
+    await comeBack()
+    await until(() => expect(position).toHaveBeenCalledOnce())
+    await inside()
+    vi.setSystemTime(dayjs().add(61, 'second').toDate())
+    await expect.element(text('定位失败，未获取到定位信息，正在重试')).toBeVisible()
+    await expect.element(clock()).toBeDisabled()
+    position.mockRestore()
+    await comeBack()
+    await inside()
+  })
+
+  test('a refused position is asked about once', async () => {
+    const refusal = { code: 1, PERMISSION_DENIED: 1 } as GeolocationPositionError
+    const position = vi.spyOn(navigator.geolocation, 'getCurrentPosition')
+    position.mockImplementation((_, fail) => fail!(refusal))
+    await openAs('driver', clockIn)
+    await page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
+    await comeBack()
+    await until(() => expect(position).toHaveBeenCalledTimes(2))
+    await expect.element(text('定位失败，未获取到定位信息，正在重试')).toBeVisible()
+    expect(page.getByRole('dialog').elements()).toEqual([])
+  })
+
+  test('areas that cannot be loaded are no areas outside of which somebody stands', async () => {
+    const { world } = await openAs('driver', '/pages/subpages/profile/about-me/about-me')
+    await world.disturb({ path: 'attendant_address', code: 500, times: 1 })
+    await openAs('driver', clockIn, {}, world)
+    await expect.element(text('考勤区域加载失败')).toBeVisible()
+    await button('加载失败，点击重试').click()
+    await inside()
+  })
+
+  test('a new day asks everything anew', async () => {
+    const { world } = await openAs('driver', clockIn)
+    await inside()
+    vi.setSystemTime(dayjs().add(1, 'day').toDate())
+    const tomorrow = dayjs().format('YYYY-MM-DD')
+    for (const operation of ['check', 'attendant_address', 'select']) {
+      await until(async () =>
+        expect((await sent(world, operation)).map(({ params }) => params.workDay)).toContain(tomorrow),
+      )
+    }
+  })
+
+  test('whom the platform refuses learns why, and leaves', async () => {
+    const { world } = await openAs('driver', '/pages/subpages/profile/about-me/about-me')
+    await world.disturb({ path: 'mobile_attendant/check', code: 500, msg: '您今天休息' })
+    await openAs('driver', clockIn, {}, world)
+    await expect.element(text('您今天休息')).toBeVisible()
+    await confirm().click()
+    await until(() => expect(document.querySelector(`[data-path="${clockIn}"]`)).toBeNull())
+    expect(await sent(world, 'select')).toEqual([])
   })
 })

@@ -4,8 +4,8 @@ import { ask, emitApp, toast, usePage, type Page, type PageParams, type Question
 export interface Submission<T> {
   /** Says what is missing; nothing is asked or sent then. */
   check?: () => string | undefined | false
-  /** The question before it is sent; an empty text asks nothing. */
-  ask?: Question | string
+  /** The question before it is sent; an empty text asks nothing. Who has more to ask answers whether to go on. */
+  ask?: Question | string | (() => Promise<boolean>)
   /** Uploads and sends. What has been uploaded before is not uploaded again after a failure. */
   send: () => Promise<T>
   /** Said when it has been sent; an empty text says nothing. */
@@ -31,6 +31,7 @@ export function useSubmit<T>(submission: Submission<T>) {
   const { check, ask: question = '是否提交？', send, done = '提交成功', then } = submission
   const { tell = 'refreshList', emit, leave = {} } = submission
   const page = usePage()
+  const isWanted = () => (typeof question === 'function' ? question() : !question || ask(question))
 
   async function go({ after = 1000, pages, to, params }: Exclude<typeof leave, false>) {
     await new Promise((resolve) => setTimeout(resolve, after))
@@ -41,9 +42,10 @@ export function useSubmit<T>(submission: Submission<T>) {
   async function run() {
     const missing = check?.()
     if (missing) return toast.info(missing)
-    if (question && !(await ask(question))) return
-    const uncover = toast.sending()
+    let uncover = () => {}
     try {
+      if (!(await isWanted())) return
+      uncover = toast.sending()
       const answer = await send()
       uncover()
       if (done) toast.info(done)
