@@ -72,8 +72,29 @@ function judge(world: World, item: PlanItem) {
   ]
 }
 
-/** What is wrong with a day. Whoever was not there at all hears of it once. */
+/** What somebody has filed for a day, as soon as it has been agreed to. */
+const filingsOf = (world: World, person: unknown, workDay: string) =>
+  world
+    .table('filings')
+    .filter(
+      ({ approvalStatus, staffId, driverId, startTime, endTime }) =>
+        approvalStatus === 2 &&
+        [staffId, driverId].includes(person) &&
+        startTime.slice(0, 10) <= workDay &&
+        workDay <= endTime.slice(0, 10),
+    )
+
+const overtimeOf = (world: World, person: unknown, day: string) =>
+  world
+    .table('overtime')
+    .filter(
+      ({ workDay, workOvertimeApplyDetailRespVOList }) =>
+        workDay === day && workOvertimeApplyDetailRespVOList.some(({ staffId }: Row) => staffId === person),
+    )
+
+/** What is wrong with a day that nothing was filed for. Whoever was not there at all hears of it once. */
 function abnormalOf(world: World, item: PlanItem) {
+  if (filingsOf(world, item.staffId, item.workDay).length) return []
   const { durationItemDesc } = rangeOf(world, item)
   return [...new Set(judge(world, item))].flatMap((abnormalStatus) =>
     abnormalStatus ? [{ id: `${item.id}-${abnormalStatus}`, itemId: item.id, abnormalStatus, durationItemDesc }] : [],
@@ -170,15 +191,34 @@ function markDays(world: World, staffId: string, month: string) {
   return planned().flatMap((workDay) => {
     if (!workDay.startsWith(month)) return []
     const item = items.find((one) => one.workDay === workDay)
-    if (!item) return [{ workDay, picType: 4 }]
-    if (abnormalOf(world, item).length) return [{ workDay, picType: 1 }]
-    return item.beginAttendantTime || item.endAttendantTime ? [{ workDay, picType: 0 }] : []
+    const picType = [
+      [2, filingsOf(world, staffId, workDay).length],
+      [1, item && abnormalOf(world, item).length],
+      [3, overtimeOf(world, staffId, workDay).length],
+      [4, !item],
+      [0, item?.beginAttendantTime || item?.endAttendantTime],
+    ].find(([, holds]) => holds)?.[0]
+    return picType === undefined ? [] : [{ workDay, picType: Number(picType) }]
   })
 }
 
 function dayOf(world: World, staffId: string, workDay: string): Row {
+  const duration = (begin: string, end: string) => dayjs(end).diff(begin, 'hour')
+  const reportingInfo = filingsOf(world, staffId, workDay).map(({ reportingType, startTime, endTime }) => ({
+    reportingType,
+    beginTime: startTime,
+    endTime,
+    duration: duration(startTime, endTime),
+  }))
+  const overTimeInfo = overtimeOf(world, staffId, workDay).map(({ workOvertimeType, beginTime, endTime }) => ({
+    workOvertimeType,
+    beginTime,
+    endTime,
+    duration: duration(beginTime, endTime),
+  }))
   const [item] = itemsOf(world, staffId, workDay)
-  if (!item) return { workDay }
+  if (!item) return { workDay, reportingInfo, overTimeInfo }
+
   const [beginAttendantStatus, endAttendantStatus] = judge(world, item)
   const { beginAttendantTime, beginAttendantAddress, endAttendantTime, endAttendantAddress } = item
   const abnormalInfo = abnormalOf(world, item)
@@ -199,6 +239,8 @@ function dayOf(world: World, staffId: string, workDay: string): Row {
       },
     ],
     abnormalInfo,
+    reportingInfo,
+    overTimeInfo,
     fillTag: !abnormalInfo.length ? 2 : isAsked ? 0 : 1,
     noFillReason: isAsked ? '补卡申请正在审批中' : '',
   }
@@ -239,7 +281,10 @@ const reports = (isOwn: boolean, isAbsence: boolean) => ({
     return (
       (isOwn ? person === user : String(person.companyId) === String(params.companyId)) &&
       (!wanted.length || wanted.includes(person.deptId)) &&
-      !(isAbsence && (item.beginAttendantTime || item.endAttendantTime)) &&
+      !(
+        isAbsence &&
+        (item.beginAttendantTime || item.endAttendantTime || filingsOf(world, person.id, item.workDay).length)
+      ) &&
       item.workDay <= date() &&
       rangeOf(world, item as PlanItem).beginTime <= time()
     )

@@ -86,7 +86,7 @@ export const everydayRoutes: Routes = {
 
   'GET /app-api/system/my/getWorkbenchDataStatistics': ({ world }) => [
     { code: 'plate_item_04', count: todaysAlarms(world, 'car alarms') + todaysAlarms(world, 'staff alarms') },
-    { code: 'plate_item_05', count: world.table('staff').length },
+    { code: 'plate_item_05', count: world.table('plan items').filter(({ workDay }) => workDay === date()).length },
     { code: 'plate_item_10', count: world.table('events').filter(({ eventState }) => eventState === 2).length },
   ],
   'GET /app-api/app-personwork/event-info/get-event-count': () => ({}),
