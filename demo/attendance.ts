@@ -147,7 +147,7 @@ export function planWork(world: World) {
 }
 
 const decisions = [
-  { applyRemark: '到岗后忘记打卡', prodStatus: 2, prodRemark: '当日没有作业记录' },
+  { applyRemark: '车辆故障，未能按时打卡', prodStatus: 2, prodRemark: '当日没有报修记录' },
   { applyRemark: '手机没电，未能打卡', prodStatus: 1, prodRemark: '情况属实' },
 ]
 

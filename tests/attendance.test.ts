@@ -3,8 +3,10 @@ import { nextTick } from 'vue'
 import { page } from 'vitest/browser'
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { APIPersonManager, type ClockTimeRange } from '@/network/apis/person-manager'
+import { APIPersonal } from '@/network/apis/personal'
 import { clockState, rangeAt } from '@/pages/subpages/personal-manager/js/clock'
 import { isWithin, readAreas } from '@/pages/subpages/personal-manager/js/clock-areas'
+import { store } from '@/store'
 import { button, openAs, text } from './app'
 import { until, type TestWorld } from './platform'
 
@@ -236,4 +238,61 @@ describe('clocking in', () => {
     await until(() => expect(document.querySelector(`[data-path="${clockIn}"]`)).toBeNull())
     expect(await sent(world, 'select')).toEqual([])
   })
+
+  const own = '/pages/subpages/personal-manager/attendance/attendance-record'
+  const absence = '/pages/subpages/personwork-manager/absenteeism-records/absenteeism-records'
+
+  test('a clock-in ends the absence and shows in the own month and in that of the superior', async () => {
+    const { world } = await openAs('driver', absence, { from: 1 })
+    const count = async () => Number(/\d+/.exec((await text(/^累计次数：/).element()).textContent)![0])
+    await expect.element(text(new RegExp(dayjs().format('YYYY-MM-DD')))).toBeVisible()
+    const before = await count()
+
+    await openAs('driver', clockIn, {}, world)
+    await inside()
+    await clockNow(world)
+    const clocked = text(new RegExp(`打卡时间 ${(await sent(world))[0]!.params.attendantTime}`))
+
+    await openAs('driver', absence, { from: 1 }, world)
+    await until(async () => expect(await count()).toBe(before - 1))
+    await openAs('driver', own, {}, world)
+    await expect.element(clocked).toBeVisible()
+    await openAs('captain', own, {}, world)
+    await page.getByRole('tab', { name: '下属考勤' }).click()
+    await text('王大勇').click()
+    await expect.element(clocked).toBeVisible()
+  })
+})
+
+test('a day is set right once, and says so until that has been decided', async () => {
+  const { world } = await openAs('driver', '/pages/subpages/profile/about-me/about-me')
+  const staffId = store.state.loginModel.staffId!
+  const { data: states } = await APIPersonal.attendantCalendar({
+    staffId,
+    month: dayjs().subtract(14, 'day').format('YYYY-MM'),
+  })
+  const { workDay } = states.find(({ picType }) => picType === 1)!
+  const { attendantDayRecord } = APIPersonal
+  vi.spyOn(APIPersonal, 'attendantDayRecord').mockImplementation(() => attendantDayRecord({ staffId, workDay }))
+
+  const home = '/pages/subpages/personal-manager/attendance'
+  await openAs('driver', `${home}/attendance-record`, {}, world)
+  await button('补卡').click()
+  await button('提交').click()
+  await expect.element(text('请选择异常记录')).toBeVisible()
+  await text('全选').click()
+  await button('提交').click()
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await expect.element(text('提交成功')).toBeVisible()
+  await until(async () => expect(await world.requests('abnormal-month-count')).toHaveLength(2))
+  await button('补卡').click()
+  await expect.element(text('补卡申请正在审批中')).toBeVisible()
+
+  await openAs('driver', `${home}/card-replacement-record`, {}, world)
+  await expect.element(text('审批中')).toBeVisible()
+  // The line names the days that are listed: looking at the choice changes nothing.
+  await button('全部').click()
+  await page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
+  await expect.element(button('全部')).toBeVisible()
+  expect(await world.requests('fill-log')).toHaveLength(1)
 })
