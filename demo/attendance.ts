@@ -151,9 +151,11 @@ const decisions = [
   { applyRemark: '手机没电，未能打卡', prodStatus: 1, prodRemark: '情况属实' },
 ]
 
-/** Two of somebody's bad days have been decided on, and one of them is right again. */
+/** The first two of somebody's bad days have been decided on, and one of them is right again. */
 function askReplacements(world: World, staffId: string) {
-  const wrong = itemsOf(world, staffId, '').flatMap((item) => abnormalOf(world, item))
+  const wrong = itemsOf(world, staffId, '')
+    .slice(-12)
+    .flatMap((item) => abnormalOf(world, item))
   for (const [index, decision] of decisions.entries()) {
     const request = askReplacement(world, wrong[wrong.length - 1 - index]!, decision)
     request.applyTime = `${request.workDay} 20:12:40`
@@ -203,18 +205,18 @@ function markDays(world: World, staffId: string, month: string) {
 }
 
 function dayOf(world: World, staffId: string, workDay: string): Row {
-  const duration = (begin: string, end: string) => dayjs(end).diff(begin, 'hour')
+  const hours = (beginTime: string, endTime: string) => ({
+    beginTime,
+    endTime,
+    duration: dayjs(endTime).diff(beginTime, 'hour'),
+  })
   const reportingInfo = filingsOf(world, staffId, workDay).map(({ reportingType, startTime, endTime }) => ({
     reportingType,
-    beginTime: startTime,
-    endTime,
-    duration: duration(startTime, endTime),
+    ...hours(startTime, endTime),
   }))
   const overTimeInfo = overtimeOf(world, staffId, workDay).map(({ workOvertimeType, beginTime, endTime }) => ({
     workOvertimeType,
-    beginTime,
-    endTime,
-    duration: duration(beginTime, endTime),
+    ...hours(beginTime, endTime),
   }))
   const [item] = itemsOf(world, staffId, workDay)
   if (!item) return { workDay, reportingInfo, overTimeInfo }
@@ -271,22 +273,25 @@ function report(row: Row, { world }: Call): Row {
   }
 }
 
-/** The days that have begun, of the user's company or of the user alone; for absence only those on which nobody came. */
+const hasBegun = (world: World, item: PlanItem) =>
+  item.workDay < date() || (item.workDay === date() && rangeOf(world, item).beginTime <= time())
+
+const isAbsent = (world: World, { beginAttendantTime, endAttendantTime, staffId, workDay }: PlanItem) =>
+  !beginAttendantTime && !endAttendantTime && !filingsOf(world, staffId, workDay).length
+
+/** The days that have begun, of a company or of the user alone; for absence only those on which somebody did not come. */
 const reports = (isOwn: boolean, isAbsence: boolean) => ({
   time: 'workDay',
   ignore: ['companyId', 'postId', 'deptIds'],
-  where(item: Row, { world, user, params }: Call) {
+  where(row: Row, { world, user, params }: Call) {
+    const item = row as PlanItem
     const person = world.get('staff', item.staffId)
     const wanted = listOf(params.deptIds).flatMap(departmentsBelow)
     return (
       (isOwn ? person === user : String(person.companyId) === String(params.companyId)) &&
       (!wanted.length || wanted.includes(person.deptId)) &&
-      !(
-        isAbsence &&
-        (item.beginAttendantTime || item.endAttendantTime || filingsOf(world, person.id, item.workDay).length)
-      ) &&
-      item.workDay <= date() &&
-      rangeOf(world, item as PlanItem).beginTime <= time()
+      hasBegun(world, item) &&
+      (!isAbsence || isAbsent(world, item))
     )
   },
   show: report,
