@@ -146,6 +146,8 @@ export function planWork(world: World) {
   for (const { id } of world.table('staff').filter(({ username }) => username)) askReplacements(world, id)
 }
 
+/** How a request stands until somebody has decided on it. */
+const pending = 4
 const decisions = [
   { applyRemark: '车辆故障，未能按时打卡', prodStatus: 2, prodRemark: '当日没有报修记录' },
   { applyRemark: '手机没电，未能打卡', prodStatus: 1, prodRemark: '情况属实' },
@@ -226,7 +228,7 @@ function dayOf(world: World, staffId: string, workDay: string): Row {
   const abnormalInfo = abnormalOf(world, item)
   const isAsked = world
     .table('card replacements')
-    .some(({ itemId, prodStatus }) => itemId === item.id && prodStatus === 0)
+    .some(({ itemId, prodStatus }) => itemId === item.id && prodStatus === pending)
   return {
     workDay,
     clickList: [
@@ -355,7 +357,7 @@ export const attendanceRoutes: Routes = {
       const item = world.get('plan items', id.slice(0, id.lastIndexOf('-'))) as PlanItem
       const abnormal = abnormalOf(world, item).find((one) => one.id === id)
       if (!abnormal) throw new Refusal('该异常记录已处理')
-      askReplacement(world, abnormal, { applyRemark: params.applyRemark, prodStatus: 0 })
+      askReplacement(world, abnormal, { applyRemark: params.applyRemark, prodStatus: pending })
     }
     return true
   },
