@@ -28,13 +28,14 @@ function trackOf(car: Row, from: string, to: string) {
   for (let index = Math.ceil(indexOf(from)); index <= last; index++) {
     const workState = index % 180 < 130 ? 1 : 2
     const stops = 4 * Math.floor(index / 60) + Math.max(0, (index % 60) - 55)
-    const { lat, lng } = round[(numberOf(car) * 11 + (index - stops) * 3) % round.length]!
+    // Every fourth point of the round, which its corners are among.
+    const { lat, lng } = round[((numberOf(car) * 3 + index - stops) * 4) % round.length]!
     const before = segments[segments.length - 1]
     // A stretch begins where the one before ends.
     if (before?.workState !== workState) segments.push({ workState, waypoints: before?.waypoints.slice(-1) ?? [] })
     segments[segments.length - 1]!.waypoints.push({
       geoPoint: { lat, lon: lng },
-      speed: index % 60 > 55 ? 0 : 11 + ((index * 7) % 7),
+      speed: index % 60 > 55 ? 0 : 16 + ((index * 7) % 7),
       sendTime: midnight.add(index * interval, 'ms').format('YYYY-MM-DD HH:mm:ss'),
     })
   }
