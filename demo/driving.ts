@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
 import { distance, way } from './city.ts'
-import { listOf, page, search } from './engine.ts'
+import { listOf, page } from './engine.ts'
 import { fullAddress } from './places.ts'
-import { after, date, past, time } from './times.ts'
+import { date, time } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
 const minute = 60_000
@@ -158,31 +158,6 @@ function alarmDetail(world: World, id: unknown) {
 
 const carOf = ({ world, params }: Call) => world.get('cars', params.assetId ?? params.id)
 
-/** Electric vehicles charge for some hours every few days. */
-export function chargeCars(world: World) {
-  const electric = world.table('cars').filter(({ powerType }) => powerType === 2)
-  const chargings = past(60, 700 * minute).map((beginTime, number) => {
-    const car = electric[number % electric.length]!
-    const [endTime, leaveTime] = [200, 230].map((length) => after(beginTime, length * minute))
-    return {
-      id: `charging${number}`,
-      carNo: car.carNo,
-      typeName: car.typeName,
-      carId: car.id,
-      driverName: car.driverUserName,
-      driverPhone: car.driverPhone,
-      sanitationName: '东城充电站',
-      beginTime,
-      endTime,
-      leaveTime,
-      chargeTimeLength: dayjs(endTime).diff(beginTime, 'hour', true),
-      stayTimeLength: dayjs(leaveTime).diff(beginTime, 'hour', true),
-      beginElec: 22 + (number % 40),
-    }
-  })
-  world.fill('chargings', chargings)
-}
-
 export const drivingRoutes: Routes = {
   'GET /app-api/app-asset/info/getCarTypeList': carTree,
   'GET /admin-api/asset/info/getCarTypeListWithVideoStatus': carTree,
@@ -257,11 +232,6 @@ export const drivingRoutes: Routes = {
       sendTime: Date.now() - index * 20 * minute,
       carOil: 30 + index * 1.1 - (index > 12 ? 6 : 0),
     })),
-  'GET /app-api/car/app-car-info/getCarAddElecRecordForApp': page('chargings', { time: 'beginTime', ignore: ['id'] }),
-  'GET /app-api/car/app-car-info/getCarAddElecRecordTitleForApp': (call) => ({
-    addCount: search('chargings', { time: 'beginTime', ignore: ['id'] }, call).length,
-  }),
-
   'GET /app-api/car/app-car-info/getCarInfoForApp'(call) {
     const car = carOf(call)
     const fix = lastFix(car)

@@ -4,7 +4,7 @@ const paging = ['pageNo', 'pageSize', 'page', 'limit']
 const beginnings = ['startTime', 'beginTime', 'startDay', 'beginDay']
 const endings = ['endTime', 'endDay']
 
-interface Search {
+export interface Search {
   /** Fields that one search text may match, by the parameter that carries it. */
   text?: Record<string, string[]>
   /** The field that times are about when the records have none of the parameter's name. */

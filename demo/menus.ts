@@ -28,7 +28,7 @@ const workbench = [
     ['出车收车', 'car-in-out/car-in-out', 'truck'],
     ['加油登记', 'car-add-oil-register/car-add-oil-register', 'fuel'],
     ['加水登记', 'car-add-water-register/car-add-water-register', 'drop'],
-    ['充电登记', 'car-charging/car-charging-register', 'torch'],
+    ['充电记录', 'car-charging/car-charging-record', 'torch'],
     ['收运登记', 'car-clean-register/car-clean-register', 'bin'],
     ['作业监控', 'car-work-control-car-list/car-work-control-car-list?from=1', 'target'],
     ['轨迹回放', 'car-work-control-car-list/car-work-control-car-list?from=2', 'play'],

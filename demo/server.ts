@@ -4,12 +4,13 @@ import { WebSocketServer } from 'ws'
 import { approvalRoutes, fillBills } from './approvals.ts'
 import { attendanceRoutes, planWork } from './attendance.ts'
 import { drawTile } from './city.ts'
-import { chargeCars, drivingRoutes } from './driving.ts'
+import { drivingRoutes } from './driving.ts'
 import { everydayRoutes, fillEveryday } from './everyday.ts'
 import { menuRoutes } from './menus.ts'
 import { fillLeaves, hire, peopleRoutes } from './people.ts'
 import { drawPicture } from './pictures.ts'
 import { placeRoutes, settle } from './places.ts'
+import { fillRegisterTables, registerRoutes } from './registers.ts'
 import { fillUpkeep, upkeepRoutes } from './upkeep.ts'
 import { park, vehicleRoutes } from './vehicles.ts'
 import { answerHub, answerVideo, joinHub, streamTo, videoRoutes } from './video.ts'
@@ -25,7 +26,8 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { fill: fillBills, routes: approvalRoutes },
   { fill: fillLeaves, routes: {} },
   { fill: fillEveryday, routes: everydayRoutes },
-  { fill: chargeCars, routes: drivingRoutes },
+  { routes: drivingRoutes },
+  { fill: fillRegisterTables, routes: registerRoutes },
   { routes: videoRoutes },
   { fill: fillUpkeep, routes: upkeepRoutes },
   { routes: menuRoutes },

@@ -67,13 +67,24 @@ export class World {
   readonly sockets = new Set<WebSocket>()
   disturbances: Disturbance[] = []
   private readonly aliases = new Map<string, Record<string, string>>()
+  private readonly waiting = new Map<string, () => void>()
   private lastId = 1000
   private seed = 7
 
   /** The records of one kind, newest first. */
   table(name: string): Row[] {
+    this.waiting.get(name)?.()
     if (!this.tables.has(name)) this.tables.set(name, [])
     return this.tables.get(name)!
+  }
+
+  /** Tables with thousands of records are filled when somebody first looks into one of them. */
+  fillLater(names: string[], fill: (world: World) => void) {
+    const fillAll = () => {
+      for (const name of names) this.waiting.delete(name)
+      fill(this)
+    }
+    for (const name of names) this.waiting.set(name, fillAll)
   }
 
   nextId = () => String(++this.lastId)
