@@ -61,6 +61,8 @@ export const packed = {
   'car/car_camera_green': icon('camera', green),
   'car/car_camera_gary': icon('camera', grey),
   'car/car_control_camera': icon('camera', theme),
+  'car/car_out': badge('truck', green),
+  'car/car_in': badge('home', orange),
   'car/car_point_cd': marker('home', theme),
   'car/car_point_wxc': marker('wrench', orange),
   'car/car_point_jyz': marker('fuel', red),

@@ -5,6 +5,8 @@ const span = (first: dayjs.Dayjs, last: dayjs.Dayjs) =>
   [first.startOf('day'), last.endOf('day')].map((time) => time.format('YYYY-MM-DD HH:mm:ss')) as [string, string]
 
 export const thisMonth = () => dayjs().format('YYYY-MM')
+/** This moment, as the platform writes it. */
+export const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
 export const today = () => dayjs().format('YYYY-MM-DD')
 export const monthRange = (month: string) => span(dayjs(month).startOf('month'), dayjs(month).endOf('month'))
 export const dayRange = (first: string, last = first) => span(dayjs(first), dayjs(last))

@@ -1,5 +1,5 @@
 import { reactive, toRaw } from 'vue'
-import { APICommon, type StoredFile } from '@/network/apis/common'
+import { APICommon, type FileRef, type StoredFile } from '@/network/apis/common'
 import { isLoginExpired, startUpload, type RequestError } from '@/network/request'
 import type { Id } from '@/store'
 
@@ -11,6 +11,7 @@ export interface Photo {
   id?: Id
   url?: string
   name?: string
+  type?: string
 }
 
 interface Upload {
@@ -41,7 +42,7 @@ export function uploadPhoto(photo: Photo): Promise<void> {
     failed: false,
     abort,
     answer: answer.then(
-      ({ data }) => void Object.assign(photo, { id: data.id, url: data.url, name: data.name }),
+      ({ data }) => void Object.assign(photo, { id: data.id, url: data.url, name: data.name, type: data.type }),
       (error: unknown) => {
         upload.failed = true
         throw error
@@ -64,4 +65,10 @@ export async function uploadPhotos(photos: Photo[]): Promise<Id[]> {
     throw error
   }
   return photos.map((photo) => photo.id!)
+}
+
+/** The same for records that keep their files with name and type. */
+export async function uploadFiles(photos: Photo[]): Promise<FileRef[]> {
+  await uploadPhotos(photos)
+  return photos.map(({ id, name, type = 'image' }) => ({ id: id!, name, type }))
 }

@@ -10,6 +10,9 @@ export interface StoredFile {
   type?: string
 }
 
+/** A file as records keep it that show their files by name. */
+export type FileRef = Pick<StoredFile, 'id'> & Partial<StoredFile>
+
 /** What the signed-in user may decide on a bill at its present step. */
 export interface ApprovalButtons {
   selfTaskNames?: string

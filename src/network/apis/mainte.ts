@@ -1,3 +1,4 @@
+import type { Car } from './car'
 import { type Id } from '@/store'
 import { get, getAt, put, putAt, remove } from './operation'
 import type { Rows } from './operation'
@@ -199,8 +200,8 @@ export interface AssetInspection {
   taskUserInfo?: Responsible
 }
 
-/** A scanned asset. */
-export interface ScannedAsset extends Asset {
+/** A scanned asset, which can be a vehicle. */
+export interface ScannedAsset extends Asset, Omit<Partial<Car>, 'id'> {
   assetType?: { typeName?: string }
 }
 

@@ -6,6 +6,9 @@ export interface Car {
   id: Id
   carNo: string
   assetId?: Id
+  driverUserName?: string
+  /** The captain. */
+  userName?: string
 }
 
 export interface Supplier {

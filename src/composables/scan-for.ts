@@ -1,0 +1,19 @@
+import { showFailure } from '@/common/failure'
+import { requestPermissions } from '@/common/js/permission-desc'
+import { scanCode } from '@/device'
+import { toast } from '@/runtime'
+
+/** Scans a code and finds what it belongs to; undefined when there was none, and when it belongs to nothing, which is said. */
+export async function scanFor<T>(find: (code: string) => Promise<T | undefined>, unknown?: string) {
+  if (!(await requestPermissions('CAMERA'))) return undefined
+  const code = await scanCode({ onlyFromCamera: true })
+  if (!code) return undefined
+  try {
+    const found = await find(code).finally(toast.loading())
+    if (found === undefined && unknown) toast.info(unknown)
+    return found
+  } catch (error) {
+    showFailure(error)
+    return undefined
+  }
+}

@@ -1,0 +1,50 @@
+import { computed, reactive, shallowRef, watch } from 'vue'
+import { useLatest } from '@/composables/use-latest'
+import { APICar, type Car } from '@/network/apis/car'
+import type { StaffMember } from '@/network/apis/user-manager'
+import { store } from '@/store'
+
+type Driver = Pick<StaffMember, 'id' | 'name' | 'mobile'>
+
+/**
+ * Who drives which vehicle: the signed-in person, until another driver is chosen. With `usual`, the vehicle that the driver
+ * usually takes is proposed ('1' one that needs fuel, '' any), and another driver brings another vehicle along.
+ */
+export function useCrew(usual?: '1' | '') {
+  const person = shallowRef<Driver>()
+  const driver = computed((): Driver => {
+    const { id = '', realName: name = '', mobile } = store.state.userInfoModel
+    return person.value ?? { id, name, mobile }
+  })
+  const driverId = () => driver.value.id
+
+  const proposed = useLatest(async (): Promise<Partial<Car> | undefined> => {
+    if (usual === undefined || !driverId()) return undefined
+    const question = { queryType: '1', queryUserId: driverId(), powerType: usual }
+    // Whoever has no usual vehicle chooses one; so does everybody when the question fails.
+    const answer = await APICar.getAddOilCarList(question).catch(() => undefined)
+    const [car] = answer?.data ?? []
+    return car && { ...car, assetId: car.id }
+  }, [driverId])
+
+  /** A record without a plate stands for no vehicle. */
+  const chosen = shallowRef<Partial<Car>>()
+  if (usual !== undefined) watch(driverId, () => (chosen.value = undefined))
+  const car = computed(() => chosen.value ?? proposed.data)
+
+  return reactive({
+    car,
+    /** As registrations send it. */
+    fields: computed(() => ({
+      assetId: car.value?.assetId ?? '',
+      carNumber: car.value?.carNo ?? '',
+      driverId: driver.value.id,
+      driverName: driver.value.name,
+      driverTel: driver.value.mobile ?? '',
+    })),
+    takeCar: ([car = {}]: readonly Partial<Car>[]) => void (chosen.value = car),
+    takeDriver: (chosen: Driver) => void (person.value = chosen),
+  })
+}
+
+export type Crew = ReturnType<typeof useCrew>
