@@ -243,6 +243,7 @@ function fillPapers(world: World) {
       createTime: time(-index * 9 * day),
     })
   }
+  const places = world.table('sites')
   for (const [index, happened] of past(9, 11 * day).entries()) {
     const car = cars[(index * 5) % cars.length]!
     world.table('car accidents').push({
@@ -256,7 +257,7 @@ function fillPapers(world: World) {
       insurePayment: 1200 + index * 350,
       insureCompensate: index % 4 === 2 ? '保险已赔付' : '理赔中',
       time: happened,
-      address: car.lineName,
+      address: places[(index * 7) % places.length]!.address,
     })
   }
 }
