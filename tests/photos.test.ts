@@ -10,25 +10,9 @@ import { drawPicture, pictureSize } from '@/device/pictures'
 import { readCode } from '@/device/scanner'
 import { pressBack, topPage } from '@/runtime/stack'
 import { button, openAs, text } from './app'
+import { choosePictures, photo } from './pictures'
 import { until } from './platform'
 
-const photo = async (width = 60, height = 80) => {
-  const path = await drawPicture(width, height, (canvas) => {
-    canvas.fillStyle = '#3a7'
-    canvas.fillRect(0, 0, width, height)
-  })
-  return new File([await (await fetch(path)).blob()], 'photo.jpg', { type: 'image/jpeg' })
-}
-
-/** Answers the phone's picture chooser with the given files. */
-function choosePictures(...files: File[]) {
-  vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
-    const list = new DataTransfer()
-    files.forEach((file) => list.items.add(file))
-    this.files = list.files
-    this.onchange!(new Event('change'))
-  })
-}
 afterEach(() => {
   vi.restoreAllMocks()
   Object.assign(system, { os: '' })

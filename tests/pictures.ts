@@ -1,0 +1,34 @@
+import { toCanvas } from 'qrcode'
+import { vi } from 'vitest'
+import { drawPicture } from '@/device/pictures'
+
+export async function photo(width = 60, height = 80) {
+  const path = await drawPicture(width, height, (canvas) => {
+    canvas.fillStyle = '#3a7'
+    canvas.fillRect(0, 0, width, height)
+  })
+  return new File([await (await fetch(path)).blob()], 'photo.jpg', { type: 'image/jpeg' })
+}
+
+/** Answers the phone's picture chooser with the given files. */
+export function choosePictures(...files: File[]) {
+  vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
+    const list = new DataTransfer()
+    files.forEach((file) => list.items.add(file))
+    this.files = list.files
+    this.onchange!(new Event('change'))
+  })
+}
+
+/** Holds a code in front of the camera. */
+export async function showCode(text: string) {
+  const canvas = document.createElement('canvas')
+  await toCanvas(canvas, text, { width: 400, margin: 4 })
+  const stream = canvas.captureStream()
+  // A canvas gives a picture only when something is drawn on it.
+  const timer = setInterval(() => {
+    canvas.getContext('2d')!.fillRect(0, 0, 1, 1)
+    if (!stream.active) clearInterval(timer)
+  }, 50)
+  vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockResolvedValue(stream)
+}

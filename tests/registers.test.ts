@@ -1,0 +1,235 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { monthRange, thisMonth } from '@/common/period'
+import { topPage } from '@/runtime/stack'
+import { button, openAs, text } from './app'
+import { choosePictures, photo, showCode } from './pictures'
+import { newWorld, until, type TestWorld } from './platform'
+
+const pathOf = (name: string, directory = name) => `/pages/subpages/car-manager/${directory}/${name}`
+const fuel = pathOf('car-add-oil-register')
+const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+const enter = (label: string | RegExp, value: string) => page.getByLabelText(label).fill(value)
+
+afterEach(() => vi.restoreAllMocks())
+
+const sent = async (world: TestWorld, path: string) => (await world.requests(path))[0]!.params
+
+async function choosePerson(shown: string, name: string) {
+  await text(shown).last().click()
+  await page.getByRole('searchbox').fill(name)
+  await page.getByText(name, { exact: true }).last().click()
+}
+
+async function enterFuel(price = '7.35', volume = '40', odometer = '23000') {
+  await enter(/^\*加油单价/, price)
+  await enter(/^\*加油量/, volume)
+  await enter(/^\*当前公里数/, odometer)
+}
+
+async function takePhoto(nth = 0) {
+  choosePictures(await photo(600, 800))
+  await button('添加照片').nth(nth).click()
+  await button('使用照片').click()
+  await expect.element(button('删除照片').first()).toBeVisible()
+}
+
+test('a fuelling is checked in order, survives a failure, and counts in its month', async () => {
+  const { world } = await openAs('driver', fuel)
+  await expect.element(text('东A·10063')).toBeVisible()
+  for (const [price, volume, odometer, complaint] of [
+    ['2.99', '0', '0', '请输入正确的加油单价'],
+    ['3', '500.01', '0', '请输入正确的加油量'],
+    ['20.01', '40', '1', '请输入正确的加油单价'],
+    ['20', '0', '1', '请输入正确的加油量'],
+    ['', '1', '1', '请输入正确的加油单价'],
+    ['7.35', '500', '0', '请输入正确的当前公里数'],
+  ] as const) {
+    await enterFuel(price, volume, odometer)
+    await button('提交').click()
+    await expect.element(text(complaint)).toBeVisible()
+  }
+  await enterFuel('4.015', '1')
+  await expect.element(text('¥4.01')).toBeVisible()
+  await enterFuel()
+  await expect.element(text('¥294')).toBeVisible()
+
+  const ofMonth = async () =>
+    (await world.records<{ oilTime: string }>('fuelings')).filter(({ oilTime }) => oilTime.startsWith(thisMonth()))
+  const before = (await ofMonth()).length
+  await world.disturb({ path: 'car-oil-register/create', status: 503, times: 1 })
+  await button('提交').click()
+  await confirm()
+  await expect.element(text(/服务器不可用/)).toBeVisible()
+  const submit = button('提交').element() as HTMLElement
+  submit.click()
+  submit.click()
+  await confirm()
+  await expect.element(text(`次数:${before + 1}次`)).toBeVisible()
+  const [record] = await ofMonth()
+  expect(record).toMatchObject({ carNumber: '东A·10063', money: '294', oilCardNo: '10007121', befroFileList: [] })
+})
+
+test('a vehicle without a card is not fuelled, whatever type of oil is chosen', async () => {
+  const { world } = await openAs('driver', fuel)
+  await text('点此重新选择车辆').click()
+  await page.getByRole('tab', { name: '我绑定的车辆' }).click()
+  await text('东A·10126').last().click()
+  await enterFuel()
+  await button('提交').click()
+  await expect.element(text('请选择油品类型')).toBeVisible()
+  await text('请选择油品类别').click()
+  await button('柴油0号').click()
+  await button('提交').click()
+  await expect.element(text('未获取到加油卡信息，请联系管理员')).toBeVisible()
+  expect(await world.requests('car-oil-register/create')).toHaveLength(0)
+})
+
+test('another driver brings another vehicle and its card, however late the answers for the one before come', async () => {
+  const world = newWorld()
+  const cars = await world.records<{ driverUserName: string; carNo: string; powerType: number }>('cars')
+  const other = cars.find(({ driverUserName, powerType }) => driverUserName !== '王大勇' && powerType === 1)!
+  await world.disturb({ path: 'getAppDeviceOilList', delay: 2500, times: 1 })
+  await openAs('driver', fuel, {}, world)
+  await expect.element(text('东A·10063')).toBeVisible()
+  await choosePerson('王大勇', other.driverUserName)
+  await expect.element(text(other.carNo)).toBeVisible()
+  await enterFuel()
+  await until(async () => expect(await world.requests('getAppDeviceOilList')).toHaveLength(2))
+  await new Promise((resolve) => setTimeout(resolve, 2500))
+  await button('提交').click()
+  await confirm()
+  await until(async () => expect(await world.requests('car-oil-register/create')).toHaveLength(1))
+  expect(await sent(world, 'car-oil-register/create')).toMatchObject({
+    driverName: other.driverUserName,
+    carNumber: other.carNo,
+    oilCardNo: '10007101',
+  })
+})
+
+test('a code of no vehicle is said to be none and changes nothing; that of a vehicle chooses it', async () => {
+  await openAs('driver', pathOf('car-add-water-register'))
+  await expect.element(text('东A·10063')).toBeVisible()
+  await showCode('nobody')
+  await button('扫码').click()
+  await expect.element(text('未获取到车辆信息')).toBeVisible()
+  await expect.element(text('东A·10063')).toBeVisible()
+  await showCode('car2')
+  await button('扫码').click()
+  await expect.element(text('东A·10006')).toBeVisible()
+})
+
+test('who goes out and comes back has one trip; the entry page knows the latest one', async () => {
+  const { world } = await openAs('driver', pathOf('car-in-out'))
+  const register = async (word: string) => {
+    await button(new RegExp(`^${word}登记`)).click()
+    await text('请选择车辆').click()
+    await text('东A·10063').click()
+    await enter(/^\*表显里程/, '23000')
+    await expect.element(button('提交')).toBeDisabled()
+    await takePhoto()
+    await page.getByRole('radiogroup', { name: '制动' }).getByRole('radio', { name: '异常' }).click()
+    await button('提交').click()
+    await confirm()
+    await until(() => expect(topPage.value?.path).toBe(pathOf('car-in-out')))
+  }
+  await register('出车')
+  await register('收车')
+  const [trip] = await world.records<Record<string, string>>('trips')
+  await expect.element(text(trip!.outTime!)).toBeVisible()
+  const found = (name: string) => ({
+    odometer: '23000',
+    checkItemList: expect.arrayContaining([{ itemName: '制动', [name]: '异常' }]),
+  })
+  expect(trip).toMatchObject({ out: found('itemOutStatusName'), collect: found('itemCollectStatusName') })
+})
+
+test('a return that was forgotten is entered later, for the vehicle and driver of its check-out', async () => {
+  const world = newWorld()
+  // Some platforms have numbers for ids.
+  const trip = { id: 12, assetId: 7, carNumber: '东A·99999', driverId: 33, driverName: '赵敏' }
+  await world.add('trips', { ...trip, outTime: `${thisMonth()}-01 00:00:00`, out: {} })
+  await openAs('captain', pathOf('car-in-out-record'), {}, world)
+  await button('补录').first().click()
+  await expect.element(page.getByRole('radio', { name: '收车' })).toBeChecked()
+  await expect.element(page.getByRole('radio', { name: '出车' })).toBeDisabled()
+  await enter(/^\*表显里程/, '23000')
+  await takePhoto()
+  await button('提交').click()
+  await confirm()
+  await until(() =>
+    expect(document.querySelector('.record-card section:last-of-type')!.textContent).not.toContain('补录'),
+  )
+  const params = await sent(world, 'carCollectRecord/create')
+  expect(params).toMatchObject({ carOutRecId: 12, assetId: 7, driverId: 33 })
+  expect(params).not.toHaveProperty('carCollectRecId')
+})
+
+test('the records of a vehicle are its own from the first request on; those of another one do not stay when it fails', async () => {
+  const data = { id: 'car21', carNo: '东A·10063' }
+  const { world } = await openAs('captain', pathOf('car-add-water-record'), { data })
+  const own = document.getElementsByClassName('record-card')
+  await until(() => expect(own.length).toBeGreaterThan(0))
+  await expect.element(button('东A·10063')).toBeVisible()
+  for (const { params } of await world.requests('car-water-register')) {
+    expect(params).toMatchObject({ useTime: thisMonth(), carNumberList: ['东A·10063'] })
+  }
+
+  await world.disturb({ path: 'car-water-register', status: 503, times: 2 })
+  await button('东A·10063').click()
+  await text('东A·10003').click()
+  await button('确定(1)').click()
+  await expect.element(text('加水次数:--')).toBeVisible()
+  expect(own).toHaveLength(0)
+  await button('加载失败，点击重试').click()
+  await until(() => expect(own[0]!.textContent).toContain('东A·10003'))
+  await expect.element(text(/^加水次数:\d+次$/)).toBeVisible()
+})
+
+test('an inspection that has been registered is due in none of the lists', async () => {
+  const { world } = await openAs('captain', pathOf('car-annual-inspection'))
+  const due = (await world.records<{ id: string; carNo: string; annualInspectionStatus: string }>('inspections')).find(
+    ({ annualInspectionStatus }) => annualInspectionStatus === '待年检',
+  )!
+  const states = () =>
+    [...document.querySelectorAll('.record-card')]
+      .filter((card) => card.textContent.includes(due.carNo))
+      .map((card) => card.querySelector('.d-state')!.textContent)
+  const show = (name: string) => page.getByRole('tab', { name }).click()
+
+  await show('全部')
+  await until(() => expect(states()).toEqual(['待年检', '待年检']))
+  await show('待年检')
+  await button('年检登记').first().click()
+  await text('请选择年审结果').click()
+  await button('合格').click()
+  await enter(/^\*年审费用/, '0')
+  await button('提交').click()
+  await confirm()
+  await until(() => expect(states()).toEqual(['待年检']))
+  await show('全部')
+  await until(() => expect(states()).toEqual(['已年检']))
+  expect(await sent(world, 'app-annual-detail/update')).toMatchObject({ id: due.id, carNo: due.carNo, feeType: '1' })
+})
+
+test('the fee of a charge is registered once, and counts', async () => {
+  const { world } = await openAs('captain', pathOf('car-charging-record', 'car-charging'))
+  const open = async () =>
+    (await world.records<{ status: number }>('chargings')).filter(({ status }) => status === 0).length
+  const before = await open()
+  await button('电费登记').first().click()
+  await enter(/^\*电费单价/, '0.8')
+  await expect.element(button('提交')).toBeDisabled()
+  await enter(/^\*本次充电费用/, '1000000')
+  await button('提交').click()
+  await confirm()
+  await expect.element(text(/总费用:￥100\d{4}/)).toBeVisible()
+  expect(await open()).toBe(before - 1)
+})
+
+test.each([
+  ['2024-02', '2024-02-29 23:59:59'],
+  ['2023-12', '2023-12-31 23:59:59'],
+])('the month %s ends at %s', (month, end) => {
+  expect(monthRange(month)).toEqual([`${month}-01 00:00:00`, end])
+})
