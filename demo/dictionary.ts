@@ -51,7 +51,7 @@ const types: Record<string, string> = {
   'car_annual_detail-fee_type': '1:公司支付 2:个人垫付',
   'car_car_reporting-reporting_type': '1:停运 2:维修 3:保养 4:年检 5:借调',
   'car_driver_reporting-reporting_type': '1:事假 2:病假 3:年假 4:调休 5:工伤',
-  car_snow_status: '0:待确认 1:已入场 2:已出场',
+  car_snow_status: '1:空箱 2:半箱 3:满箱',
   gate_in_out_type: '1:出口 2:进口 3:进出口',
 
   // Maintenance and repair

@@ -11,6 +11,7 @@ import { fillLeaves, hire, peopleRoutes } from './people.ts'
 import { drawPicture } from './pictures.ts'
 import { placeRoutes, settle } from './places.ts'
 import { fillRegisterTables, registerRoutes } from './registers.ts'
+import { fillStations, stationRoutes } from './stations.ts'
 import { fillUpkeep, upkeepRoutes } from './upkeep.ts'
 import { park, vehicleRoutes } from './vehicles.ts'
 import { answerHub, answerVideo, joinHub, streamTo, videoRoutes } from './video.ts'
@@ -30,6 +31,7 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { fill: fillRegisterTables, routes: registerRoutes },
   { routes: videoRoutes },
   { fill: fillUpkeep, routes: upkeepRoutes },
+  { fill: fillStations, routes: stationRoutes },
   { routes: menuRoutes },
 ]
 const routes: Routes = {}

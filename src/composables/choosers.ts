@@ -1,6 +1,8 @@
 import { showFailure } from '@/common/failure'
+import type { Located } from '@/common/places'
 import type { Car, Supplier } from '@/network/apis/car'
 import type { Asset } from '@/network/apis/mainte'
+import type { NearbySite } from '@/network/apis/sanitation-env'
 import type { StaffMember } from '@/network/apis/user-manager'
 import { choose, toast, type PageParams } from '@/runtime'
 import type { Id } from '@/store'
@@ -34,6 +36,14 @@ export const pickSupplier = (supplierType: number, navTitle: string, chosen?: { 
 /** With `from` 2 the user's own vehicles are offered. */
 export const pickAsset = <T extends object = Asset>(params: PageParams = {}) =>
   choose<T>('/pages/common/asset-list/asset-list', params, 'selectedAsset')
+
+/** A site of a kind, the nearest to a place first; whoever took one that is too far away has been asked. */
+export const pickSite = (assetExtend: Id, { lat = '', lng = '' }: Located = {}) =>
+  choose<NearbySite>(
+    '/pages/subpages/personwork-manager/killing-manager/killing-env-list',
+    { data: { assetExtend, lat, lng } },
+    'selectedData',
+  )
 
 /** One entry of a list that the platform loads; `all` stands for every one of them. */
 export async function pickFrom<T extends object>(

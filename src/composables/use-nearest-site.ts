@@ -36,8 +36,10 @@ interface Options {
 export function useNearestSite(kind: MaybeRefOrGetter<Id>, { picture, asksBeyond = true }: Options) {
   const here = shallowRef<Place>()
   const site = shallowRef<NearbySite>()
+  /** What the map goes to. */
+  const center = shallowRef<Located>()
   const found = useLatest(async () => {
-    here.value = await findHere()
+    center.value = here.value = await findHere()
     return findSites(toValue(kind), here.value)
   }, [() => toValue(kind)])
   const radius = computed(() => found.data?.radius ?? 100)
@@ -45,7 +47,9 @@ export function useNearestSite(kind: MaybeRefOrGetter<Id>, { picture, asksBeyond
   /** Who comes from a list has been asked there. */
   async function choose(next: NearbySite, isConfirmed = !asksBeyond) {
     if (next.assetId === site.value?.assetId) return
-    if (isConfirmed || (await confirmSite(next, radius.value))) site.value = next
+    if (!isConfirmed && !(await confirmSite(next, radius.value))) return
+    site.value = next
+    if (isConfirmed) center.value = pointOf(next)
   }
 
   watch(
@@ -79,5 +83,7 @@ export function useNearestSite(kind: MaybeRefOrGetter<Id>, { picture, asksBeyond
     here.value ? [{ ...here.value, radius: radius.value, color: '#3770EE', fill: 'rgba(43, 103, 237, 0.3)' }] : [],
   )
 
-  return reactive({ ...toRefs(found), reload: found.reload, here, site, choose, markers, circles })
+  return reactive({ ...toRefs(found), reload: found.reload, here, site, center, choose, markers, circles })
 }
+
+export type NearestSite = ReturnType<typeof useNearestSite>

@@ -11,6 +11,8 @@ interface Writing<T> extends Omit<RowLook, 'color'> {
   time?: string
   /** The field with the number that a tap dials. */
   phone?: keyof T & string
+  /** A tap shows the record's place in the phone's map app. */
+  map?: boolean
   color?: string | ((record: T) => string | undefined)
 }
 

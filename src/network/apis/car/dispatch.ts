@@ -1,7 +1,7 @@
 import { request, type Params } from '../../request'
-import { get, post, put, remove, save, jsonBody } from '../operation'
+import { get, post, put, remove, jsonBody } from '../operation'
 
-/** What vehicles and drivers are planned for, and what they confirm at the stations. */
+/** What vehicles and drivers are planned for. */
 export const dispatch = {
   carSchedulingPlanList: get('/app-api/car/app-scheduling-plan-item/page'),
   carSchedulingPlanEdit: put('/app-api/car/app-scheduling-plan-item/update'),
@@ -30,22 +30,10 @@ export const dispatch = {
   carReportRecord: get('/admin-api/car/reporting/page'),
   driverReport: post('/admin-api/car/driver-reporting/create'),
   driverReportRecord: get('/admin-api/car/driver-reporting/page'),
-  bindInfo: get('/admin-api/car/out-binding/tfBindingInfo'),
-  createBindInfo: save('/admin-api/car/out-binding/'),
-  cleanConfirm: save('/admin-api/car/clean-point-confirm/'),
-  cleanConfirmRecord: get('/admin-api/car/clean-point-confirm/record-page'),
-  cleanConfirmDetail: get('/admin-api/car/clean-point-confirm/record-detail'),
-  transferConfirm: post('/admin-api/car/transport-confirm/create'),
-  transferConfirmRecord: get('/admin-api/car/transport-confirm/record-page'),
-  transferConfirmDetail: get('/admin-api/car/transport-confirm/record-detail'),
-  cleanRegisterRecord2: get('/admin-api/car/clear-register/record-page'),
-  cleanRegisterDetail: get('/admin-api/car/clear-register/record-detail'),
   overtimeByStaffIds: post('/admin-api/system/post/plan/overtime'),
   overtimeRoadSectionList: get('/admin-api/master/road-item/overTimeRoadItemList'),
   overtimeSanitationList: get('/admin-api/master/sanitation/overTimeSanitationList'),
   overtimeCreate: post('/admin-api/car/work-overtime-apply/create'),
   overtimeRecord: get('/admin-api/car/work-overtime-apply/page'),
   overtimeDetail: get('/admin-api/car/work-overtime-apply/get'),
-  snowFieldInOutRecord: get('/admin-api/car/snow-park-in-out/page'),
-  snowFieldRegister: post('/app-api/car/snow-park-regist/create'),
 }

@@ -1,0 +1,151 @@
+import { create, page, search, update } from './engine.ts'
+import { staffOf } from './people.ts'
+import { after, date, past } from './times.ts'
+import type { Call, Handler, Row, Routes, World } from './world.ts'
+
+/** Something that drivers confirm at a kind of site, and the fields that say where and when. */
+interface Work {
+  table: string
+  kind: number
+  site: string
+  time: string
+}
+const collections: Work = { table: 'collections', kind: 9, site: 'stationId', time: 'cleanTime' }
+const transfers: Work = { table: 'transfers', kind: 10, site: 'stationId', time: 'transportTime' }
+const loads: Work = { table: 'loads', kind: 12, site: 'rubbishStationId', time: 'clearDate' }
+
+const minute = 60_000
+const sitesOf = (world: World, kind: number) => world.table('sites').filter(({ assetExtend }) => assetExtend === kind)
+
+/** Who is out with a vehicle. */
+const crewOf = (world: World, car: Row, index: number) => ({
+  assetId: car.id,
+  carNumber: car.carNo,
+  driverId: car.driverId,
+  driverName: car.driverUserName,
+  assistUserIds: staffOf(world, '保洁员')
+    .slice(index % 5, (index % 5) + (index % 3))
+    .map(({ id, realName }) => ({ id, realName })),
+})
+
+export function fillStations(world: World) {
+  const cars = world.table('cars').filter(({ typeNum }) => typeNum === 29)
+  const confirm = (
+    { table, kind, site, time }: Work,
+    count: number,
+    every: number,
+    more: (index: number, moment: string) => Row,
+  ) => {
+    const sites = sitesOf(world, kind)
+    const records = past(count, every, 'day').map((moment, index) => {
+      const { id, equipmentName } = sites[(index * 7) % Math.min(12, sites.length)]!
+      return {
+        id: `${table}${index + 1}`,
+        ...crewOf(world, cars[index % cars.length]!, index),
+        [site]: id,
+        [site.replace('Id', 'Name')]: equipmentName,
+        [time]: moment,
+        createTime: moment,
+        ...more(index, moment),
+      }
+    })
+    world.fill(table, records)
+  }
+  confirm(collections, 120, 25 * minute, (index) => ({ cleanStatus: index % 6 === 5 ? 2 : 1 }))
+  confirm(transfers, 60, 50 * minute, (index) => ({ transportStatus: (index % 2) + 1 }))
+  confirm(loads, 40, 190 * minute, (index, arriveDate) => ({ arriveDate, weight: 3200 + ((index * 830) % 5400) }))
+
+  const driver = world.table('staff').find(({ username }) => username === 'driver')!
+  const own = world.table('cars').find(({ driverId }) => driverId === driver.id)!
+  world.fill('bindings', [{ id: 'binding1', type: '1', outTime: date(), ...crewOf(world, own, 1) }])
+
+  const [fields, all] = [sitesOf(world, 101), world.table('cars')]
+  const visits = past(24, 140 * minute, 'day').map((inTime, index) => {
+    // The first one still stands there.
+    const car = index % 4 ? all[(index * 5) % all.length]! : own
+    const field = fields[index % 4 ? index % fields.length : 0]!
+    return {
+      id: `snow${index + 1}`,
+      stationName: field.equipmentName,
+      stationAddress: field.address,
+      carNo: car.carNo,
+      assetTypeName: car.typeName,
+      totalQuality: 12.5,
+      driveName: car.driverUserName,
+      supplierName: world.table('suppliers').find(({ supplierType }) => supplierType === 7)!.supplierName,
+      createTime: inTime,
+      inTime,
+      outTime: index ? after(inTime, 35 * minute) : undefined,
+      weight: index ? 6 + (index % 5) / 2 : 0,
+      weightStatus: String((index % 3) + 1),
+      fileInIds: ['photo-1', 'photo-2'],
+      fileOutIds: index ? ['photo-3'] : [],
+    }
+  })
+  world.fill('snow visits', visits)
+}
+
+/** What was confirmed at a site in the time that a request names. */
+const visitsAt = ({ table, site, time }: Work, siteId: unknown, call: Call): Row[] =>
+  search(
+    table,
+    {},
+    {
+      ...call,
+      params: { [site]: siteId, [time]: call.params.cleanTime ?? call.params.transportTime },
+    },
+  )
+
+const countsOf = (work: Work, visits: Row[]): Record<string, number> => {
+  if (work !== transfers) return { collectCount: visits.length }
+  const traInCount = visits.filter(({ transportStatus }) => transportStatus === 1).length
+  return { traInCount, traOutCount: visits.length - traInCount }
+}
+
+/** Where something was confirmed last comes first; "6" asks for more than five. */
+const records =
+  (work: Work): Handler =>
+  (call) => {
+    const { equipmentName = '', pageNo, pageSize, ...wanted } = call.params
+    const fits = ([name, count]: [string, number]) =>
+      !wanted[name] || (wanted[name] === '6' ? count > 5 : count === Number(wanted[name]))
+    const stations = sitesOf(call.world, work.kind)
+      .filter((site) => site.equipmentName.includes(equipmentName))
+      .map((site) => ({ site, visits: visitsAt(work, site.id, call) }))
+      .map(({ site, visits }) => ({ last: visits[0]?.createTime ?? '', counts: countsOf(work, visits), site }))
+      .filter(({ counts }) => Object.entries(counts).every(fits))
+      .sort((one, other) => other.last.localeCompare(one.last))
+      .map(({ site, counts }) => ({ ...site, ...counts }))
+    return { list: stations.slice((pageNo - 1) * pageSize, pageNo * pageSize), total: stations.length }
+  }
+
+const detail =
+  (work: Work): Handler =>
+  (call) => ({
+    ...call.world.get('sites', call.params.id),
+    [work === transfers ? 'transport' : 'cleanList']: visitsAt(work, call.params.id, call),
+  })
+
+export const stationRoutes: Routes = {
+  'GET /admin-api/car/out-binding/tfBindingInfo': (call) => search('bindings', {}, call)[0],
+  'POST /admin-api/car/out-binding/create': create('bindings'),
+  'PUT /admin-api/car/out-binding/update': update('bindings'),
+  'GET /admin-api/asset/info/carLedger-page': page('cars'),
+
+  'POST /admin-api/car/clean-point-confirm/create': create(collections.table),
+  'GET /admin-api/car/clean-point-confirm/record-page': records(collections),
+  'GET /admin-api/car/clean-point-confirm/record-detail': detail(collections),
+  'POST /admin-api/car/transport-confirm/create': create(transfers.table),
+  'GET /admin-api/car/transport-confirm/record-page': records(transfers),
+  'GET /admin-api/car/transport-confirm/record-detail': detail(transfers),
+  'POST /app-api/car/car-clear-register/create': create(loads.table),
+  'GET /admin-api/car/clear-register/record-page': records(loads),
+  'GET /admin-api/car/clear-register/record-detail': detail(loads),
+
+  'GET /admin-api/car/snow-park-in-out/page': page('snow visits', { time: 'inTime' }),
+  'POST /app-api/car/snow-park-regist/create'({ world, params }) {
+    const { driveName, supplierName } = params
+    Object.assign(world.get('snow visits', params.parkInOutId), { driveName, ...(supplierName && { supplierName }) })
+    return world.add('snow entries', params).id
+  },
+}

@@ -1,0 +1,16 @@
+import type { StationDay } from '@/network/apis/car'
+
+/** What was done at a station; whatever is not the first of the two is the second. */
+export const cleanStates = [
+  { name: '全部清运', value: 1 },
+  { name: '部分清运', value: 2 },
+] as const
+export const transferStates = [
+  { name: '转入', value: 1 },
+  { name: '转出', value: 2 },
+] as const
+export const stateName = ([first, second]: typeof cleanStates | typeof transferStates, state: unknown) =>
+  (Number(state) === 1 ? first : second).name
+
+export const frequency = ({ receiptFrequencyDay = 0, collectTransCount = 0 }: StationDay) =>
+  `${receiptFrequencyDay}天${collectTransCount}次`
