@@ -12,6 +12,7 @@ import { drawPicture } from './pictures.ts'
 import { placeRoutes, settle } from './places.ts'
 import { fillRegisterTables, registerRoutes } from './registers.ts'
 import { fillStations, stationRoutes } from './stations.ts'
+import { staffPlanRoutes } from './staff-plans.ts'
 import { fillUpkeep, upkeepRoutes } from './upkeep.ts'
 import { park, vehicleRoutes } from './vehicles.ts'
 import { answerHub, answerVideo, joinHub, streamTo, videoRoutes } from './video.ts'
@@ -24,6 +25,7 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { fill: park, routes: vehicleRoutes },
   { fill: settle, routes: placeRoutes },
   { fill: planWork, routes: attendanceRoutes },
+  { routes: staffPlanRoutes },
   { fill: fillBills, routes: approvalRoutes },
   { fill: fillLeaves, routes: {} },
   { fill: fillEveryday, routes: everydayRoutes },

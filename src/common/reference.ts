@@ -8,3 +8,6 @@ export function readReference(reference?: string): Record<string, string> {
 }
 
 export const referenceText = (reference: string | undefined, field: string) => readReference(reference)[field] || '--'
+
+/** It keeps several ids in one text, with commas between them. */
+export const splitIds = (ids = '') => ids.split(',').filter(Boolean)

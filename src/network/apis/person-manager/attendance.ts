@@ -1,6 +1,5 @@
 import type { Id } from '@/store'
-import { request, type Params } from '../../request'
-import { type Rows, get, post, put, jsonBody } from '../operation'
+import { type Rows, get, post, put } from '../operation'
 
 /** Where somebody may clock in on a day. */
 export interface AttendanceArea {
@@ -48,19 +47,8 @@ export interface AttendanceReport {
   dataSource?: number
 }
 
-/** When and where staff work: plans, attendance, filings, overtime and spot checks. */
+/** When and where staff work: attendance, filings, overtime and spot checks. */
 export const attendance = {
-  planList: post('/app-api/app-personwork/work-plan/plan-item-page'),
-  scheduList: get('/admin-api/personwork/work-duration/list'),
-  gridList: post('/app-api/app-master/grid/select-grid'),
-  updateSchedu: put('/app-api/app-personwork/work-plan/plan-update'),
-  cancelSchedu: (parameter: Params) =>
-    request({
-      path: '/admin-api/personwork/work-plan-item/cancle-batch',
-      method: 'DELETE',
-      parameter,
-      header: jsonBody,
-    }),
   attendanceRecord: post<Rows<AttendanceReport>>('/app-api/app-personwork/attendant-report/report-page'),
   myAttendanceRecord: get<AttendanceReport[]>('/app-api/app-personwork/attendant-report/self-report'),
   absenteeismRecord: post<Rows<AttendanceReport>>('/app-api/app-personwork/attendant-report/absent-page'),
@@ -68,14 +56,6 @@ export const attendance = {
   personalReport: post('/admin-api/personwork/reporting/create'),
   personalReportList: get('/admin-api/personwork/reporting/page'),
   personalReportDetail: get('/admin-api/personwork/reporting/get'),
-  personalWorkPlanCreate: post('/admin-api/personwork/work-plan/create-plan-and-item'),
-  shiftList: get('/admin-api/personwork/work-duration/list'),
-  allGridList: get('/admin-api/master/grid/list-all-simple'),
-  userGridList: get('/app-api/app-master/grid/getGridByUserId'),
-  addSchedulingUserGridList: post('/admin-api/personwork/work-plan/select-grid2'),
-  addSchedulingSanitationList: post('/admin-api/personwork/work-plan/select-sanitation2'),
-  addSchedulingLastWorkScope: post('/app-api/system/staff/get-default-workScope'),
-  addSchedulingGetWorkScope: post('/admin-api/personwork/work-plan-item/get_scope_map'),
   clockCheck: get('/app-api/app-personwork/mobile_attendant/check'),
   clockDetail: get<ClockTimeRange[]>('/app-api/app-personwork/mobile_attendant/select'),
   clockGrid: get<AttendanceArea[]>('/app-api/app-personwork/mobile_attendant/attendant_address'),

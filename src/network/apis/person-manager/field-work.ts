@@ -16,7 +16,6 @@ export interface StaffAlarm {
 
 /** Staff in the field: inspections, positions, tracks, alarms and disinfection. */
 export const fieldWork = {
-  gridRailList: post('/app-api/app-master/grid/select-grid-fence'),
   personalTrackPlayback: get('/app-api/app-personwork/work-plan/track-plan'),
   schedulingPlanDuration: get('/admin-api/personwork/work-plan-item/staff-plan-duration'),
   personalWorkStatus: post('/app-api/app-personwork/work-plan/staff-work-count'),

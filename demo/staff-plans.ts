@@ -1,0 +1,128 @@
+import dayjs from 'dayjs'
+import type { PlanItem } from './attendance.ts'
+import { dictionary } from './dictionary.ts'
+import { listOf, page } from './engine.ts'
+import { departmentsBelow } from './organisation.ts'
+import { contactOf } from './places.ts'
+import type { Row, Routes, World } from './world.ts'
+
+type Work = Pick<PlanItem, 'durationId' | 'workTypes' | 'gridIds' | 'sanitationIds'>
+
+const items = (world: World) => world.table('plan items') as PlanItem[]
+
+/** What some people are planned for from one day to another. */
+const itemsOf = (world: World, staffIds: unknown, { beginTime, endTime }: Row) => {
+  const ids = listOf(staffIds)
+  return items(world).filter(
+    ({ staffId, workDay }) => ids.includes(staffId) && workDay >= beginTime && workDay <= endTime,
+  )
+}
+
+/** Nobody works twice on a day: another plan for it changes the first one. */
+function assign(world: World, staffId: string, workDay: string, work: Partial<Work>) {
+  const [planned] = itemsOf(world, staffId, { beginTime: workDay, endTime: workDay })
+  if (planned) Object.assign(planned, work)
+  else world.add('plan items', { id: `${staffId}-${workDay}`, staffId, workDay, ...work })
+}
+
+const free = (world: World, gone: readonly PlanItem[]) =>
+  gone.forEach((item) => items(world).splice(items(world).indexOf(item), 1))
+
+const workTypeName = (codes: string) =>
+  listOf(codes)
+    .map(
+      (code) =>
+        dictionary.find(({ dictType, value }) => dictType === 'personwork_work_plan-work_type' && value === code)
+          ?.label,
+    )
+    .join()
+
+/** What the day list shows of an item. */
+function show(row: Row, { world }: { world: World }): Row {
+  const item = row as PlanItem
+  const person = world.get('staff', item.staffId)
+  const { durationDesc } = world.get('shifts', item.durationId)
+  const places = [...world.some('grids', item.gridIds), ...world.some('sites', item.sanitationIds)]
+  return {
+    ...item,
+    staffName: person.realName,
+    staffInfo: { ...contactOf(person), elecWorkCard: person.elecWorkCard },
+    postName: person.postName,
+    onlineStatus: person.onlineStatus,
+    workTypeName: workTypeName(item.workTypes),
+    durationDesc,
+    gridName: places.map(({ gridName, equipmentName }) => gridName ?? equipmentName).join('、'),
+  }
+}
+
+export const staffPlanRoutes: Routes = {
+  'POST /app-api/app-personwork/work-plan/plan-item-page': page('plan items', {
+    ignore: ['deptIds'],
+    where({ staffId }, { world, user, params }) {
+      const { companyId, deptId } = world.get('staff', staffId)
+      const wanted = listOf(params.deptIds).flatMap(departmentsBelow)
+      return companyId === user.companyId && (!wanted.length || wanted.includes(deptId))
+    },
+    show,
+  }),
+  'POST /admin-api/personwork/work-plan/create-plan-and-item'({ world, params }) {
+    const { beginDay, endDay, fixWorkDay, roundWorkDay, planItems } = params
+    const pattern: Row[] = JSON.parse(fixWorkDay ?? roundWorkDay)
+    for (let index = 0; index <= dayjs(endDay).diff(beginDay, 'day'); index++) {
+      const day = dayjs(beginDay).add(index, 'day')
+      const workDay = day.format('YYYY-MM-DD')
+      const { rest, durationId } = pattern[(fixWorkDay ? day.day() + 6 : index) % pattern.length]!
+      for (const { staffId, workTypes, gridIds, sanitationIds = '' } of planItems as Row[]) {
+        if (rest) free(world, itemsOf(world, staffId, { beginTime: workDay, endTime: workDay }))
+        else assign(world, staffId, workDay, { durationId, workTypes, gridIds, sanitationIds })
+      }
+    }
+    for (const { staffId, workTypes, gridIds, sanitationIds = '' } of planItems as Row[]) {
+      const usual = { workTypes, lastScheduleGridIds: gridIds, lastScheduleSanitationIds: sanitationIds }
+      Object.assign(world.get('staff', staffId), usual)
+    }
+    return true
+  },
+  'PUT /app-api/app-personwork/work-plan/plan-update'({ world, params }) {
+    const { updateType, staffId, staffIds, newStaffId, durationId, gridIds, sanitationIds = '' } = params
+    const planned = itemsOf(world, staffId || staffIds, params)
+    if (updateType === '1') {
+      free(world, planned)
+      for (const { workDay, ...item } of planned) {
+        const { workTypes, gridIds, sanitationIds } = item
+        assign(world, newStaffId, workDay, { durationId: item.durationId, workTypes, gridIds, sanitationIds })
+      }
+    } else {
+      const work = updateType === '2' ? { durationId } : { gridIds, sanitationIds }
+      for (const item of planned) Object.assign(item, work)
+    }
+    return true
+  },
+  'DELETE /admin-api/personwork/work-plan-item/cancle-batch'({ world, params }) {
+    free(world, itemsOf(world, params.staffIds, params))
+    return true
+  },
+
+  'POST /app-api/system/staff/get-default-workScope': ({ world, params }) =>
+    world
+      .some('staff', params.staffIds)
+      .map(({ id: staffId, lastScheduleGridIds, lastScheduleSanitationIds, gridIds, workTypes }) => ({
+        staffId,
+        lastScheduleGridIds,
+        lastScheduleSanitationIds,
+        gridIds,
+        workTypes,
+      })),
+  'POST /admin-api/personwork/work-plan/select-grid2': page('grids', {
+    ignore: ['deptId'],
+    // A department has the grids that its people clean or look after.
+    where: ({ baoJieId, zhuGuanId }, { world, params: { deptId } }) =>
+      !deptId ||
+      world.some('staff', [baoJieId, zhuGuanId]).some((person) => departmentsBelow(deptId).includes(person.deptId)),
+  }),
+  'POST /admin-api/personwork/work-plan/select-sanitation2': page('sites'),
+  'POST /admin-api/personwork/work-plan-item/get_scope_map': ({ world, params }) => ({
+    gridInfo: world.some('grids', params.gridIds),
+    sanitationInfo: world.some('sites', params.sanitationIds),
+  }),
+}
