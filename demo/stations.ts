@@ -138,7 +138,6 @@ export const stationRoutes: Routes = {
   'POST /admin-api/car/transport-confirm/create': create(transfers.table),
   'GET /admin-api/car/transport-confirm/record-page': records(transfers),
   'GET /admin-api/car/transport-confirm/record-detail': detail(transfers),
-  'POST /app-api/car/car-clear-register/create': create(loads.table),
   'GET /admin-api/car/clear-register/record-page': records(loads),
   'GET /admin-api/car/clear-register/record-detail': detail(loads),
 
