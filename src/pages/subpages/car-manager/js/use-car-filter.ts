@@ -11,12 +11,12 @@ export function useCarFilter(params: PageParams = { multiple: 1 }, title = '全�
   const own = usePage().query.record<Car>('data')
   const chosen = shallowRef<Car[]>()
   const cars = computed(() => chosen.value ?? (own?.carNo ? [own] : []))
+  const plates = computed(() => cars.value.map(({ carNo }) => carNo))
 
   return reactive({
-    cars,
-    plates: computed(() => cars.value.map(({ carNo }) => carNo)),
+    plates,
     ids: computed(() => cars.value.map(({ id }) => id)),
-    title: computed(() => cars.value.map(({ carNo }) => carNo).join() || (chosen.value ? '全部车辆' : title)),
+    title: computed(() => plates.value.join() || (chosen.value ? '全部车辆' : title)),
     async choose() {
       chosen.value = (await pickCars({ ...params, cars: chosen.value ?? [] })) ?? chosen.value
     },
