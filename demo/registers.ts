@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { all, listOf, page, search, type Search } from './engine.ts'
+import { staffOf } from './people.ts'
 import { after, date, day, past, time } from './times.ts'
 import type { Call, Handler, Row, Routes, World } from './world.ts'
 
@@ -83,6 +84,7 @@ function fillRegisters(world: World) {
   const cars = world.table('cars').filter(({ carStatus }) => carStatus === 1)
   const sitesOf = (code: string) => world.table('sites').filter(({ typeCode }) => typeCode === code)
   const [yards, waterPoints, landfills] = [sitesOf('8'), sitesOf('6'), sitesOf('12')]
+  const loaders = staffOf(world, '保洁员').map(({ id, realName }) => ({ id, realName }))
   const odometers = new Map(cars.map((car, index) => [car, 21_000 + index * 640]))
 
   for (const [index, outTime] of past(span * cars.length, day / cars.length, 'day').entries()) {
@@ -149,6 +151,8 @@ function fillRegisters(world: World) {
         id: `load${index}`,
         createTime: clearDate,
         clearDate,
+        arriveDate: clearDate,
+        assistUserIds: [loaders[turn % loaders.length]!],
         rubbishStationId: stationId,
         rubbishStationName: equipmentName,
         weight,

@@ -12,6 +12,7 @@ interface Work {
 }
 const collections: Work = { table: 'collections', kind: 9, site: 'stationId', time: 'cleanTime' }
 const transfers: Work = { table: 'transfers', kind: 10, site: 'stationId', time: 'transportTime' }
+/** Drivers also register them without standing there. */
 const loads: Work = { table: 'loads', kind: 12, site: 'rubbishStationId', time: 'clearDate' }
 
 const minute = 60_000
@@ -30,12 +31,7 @@ const crewOf = (world: World, car: Row, index: number) => ({
 
 export function fillStations(world: World) {
   const cars = world.table('cars').filter(({ typeNum }) => typeNum === 29)
-  const confirm = (
-    { table, kind, site, time }: Work,
-    count: number,
-    every: number,
-    more: (index: number, moment: string) => Row,
-  ) => {
+  const confirm = ({ table, kind, site, time }: Work, count: number, every: number, more: (index: number) => Row) => {
     const sites = sitesOf(world, kind)
     const records = past(count, every, 'day').map((moment, index) => {
       const { id, equipmentName } = sites[(index * 7) % Math.min(12, sites.length)]!
@@ -46,14 +42,13 @@ export function fillStations(world: World) {
         [site.replace('Id', 'Name')]: equipmentName,
         [time]: moment,
         createTime: moment,
-        ...more(index, moment),
+        ...more(index),
       }
     })
     world.fill(table, records)
   }
   confirm(collections, 120, 25 * minute, (index) => ({ cleanStatus: index % 6 === 5 ? 2 : 1 }))
   confirm(transfers, 60, 50 * minute, (index) => ({ transportStatus: (index % 2) + 1 }))
-  confirm(loads, 40, 190 * minute, (index, arriveDate) => ({ arriveDate, weight: 3200 + ((index * 830) % 5400) }))
 
   const driver = world.table('staff').find(({ username }) => username === 'driver')!
   const own = world.table('cars').find(({ driverId }) => driverId === driver.id)!
