@@ -119,6 +119,32 @@ test('a code of no vehicle is said to be none and changes nothing; that of a veh
   await expect.element(text('东A·10006')).toBeVisible()
 })
 
+test('a load is registered with the landfill that was chosen, of the type that was chosen last', async () => {
+  const { world } = await openAs('driver', pathOf('car-clean-register'))
+  await expect.element(text('东A·10063')).toBeVisible()
+  await text('请选择垃圾场').click()
+  await page.getByRole('checkbox').first().click()
+  await button('全部').click()
+  await button('垃圾场').click()
+  await button('确定').click()
+  await expect.element(text('请选择加水点')).toBeVisible()
+  await page.getByRole('checkbox').first().click()
+  await button('确定').click()
+  await enter(/^\*垃圾重量/, '0')
+  choosePictures(await photo())
+  await button('添加照片').click()
+  await button('提交').click()
+  await confirm()
+  await expect.element(text(/^累计清运:\d+次$/)).toBeVisible()
+  const [load] = await world.records('loads')
+  expect(load).toMatchObject({
+    rubbishStationId: 'site12-1',
+    transferStationId: '',
+    weight: '0',
+    fileIdsList: [{ name: expect.stringMatching(/jpeg$/), type: 'image' }],
+  })
+})
+
 test('who goes out and comes back has one trip; the entry page knows the latest one', async () => {
   const { world } = await openAs('driver', pathOf('car-in-out'))
   const register = async (word: string) => {
