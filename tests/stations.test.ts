@@ -1,0 +1,177 @@
+import { page } from 'vitest/browser'
+import { describe, expect, test } from 'vitest'
+import { getPosition } from '@/device'
+import { dayRange, today } from '@/common/period'
+import { openPage } from '@/runtime'
+import { button, openAs, text } from './app'
+import { newWorld, until, type TestWorld } from './platform'
+
+const home = '/pages/subpages/car-manager'
+const map = `${home}/clean-manager/clean-map`
+const tooFar = '离目标范围超过100米，是否选择？'
+
+const row = (title: string) => text(new RegExp(`^\\*?${title}$`))
+const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+const choose = async (name: string | RegExp) => {
+  await expect.element(page.getByRole('checkbox').first()).toBeVisible()
+  await text(name).last().click()
+  await button('确定选择').click()
+}
+
+/** Two stations of a kind: one where the driver stands, and one half a kilometre away. */
+async function build(assetExtend: number) {
+  const { latitude, longitude: lng } = await getPosition()
+  const world = newWorld()
+  const add = (equipmentName: string, north: number) =>
+    world.add('sites', { assetExtend, equipmentName, lat: latitude + north, lng })
+  await add('脚下的站', 0)
+  await add('远处的站', 0.005)
+  return world
+}
+
+/** A test's driver is out with a vehicle already. */
+async function bind(world: TestWorld, type: string) {
+  const driver = (await world.records('staff')).find(({ username }) => username === 'driver')!
+  const crew = { driverId: driver.id, driverName: '王大勇', assetId: 'car7', carNumber: '东A·10021' }
+  await world.add('bindings', { type, outTime: today(), assistUserIds: [{ id: '1', realName: '李伟' }], ...crew })
+}
+
+test('a load is confirmed where the driver stands, once, after the vehicle has been bound, once', async () => {
+  const { world } = await openAs('driver', map, { type: 3 }, await build(12))
+  const popup = page.getByRole('dialog', { name: '出车绑定' })
+  await popup.getByRole('button', { name: '确定' }).click()
+  await expect.element(text('请选择车辆')).toBeVisible()
+  await row('车辆').click()
+  await text('东A·10021').click()
+  await button('确定(1)').click()
+  const save = popup.getByRole('button', { name: '确定' }).element() as HTMLElement
+  save.click()
+  save.click()
+  await expect.element(popup).not.toBeInTheDocument()
+  expect(await world.requests('out-binding/create')).toHaveLength(1)
+
+  await expect.element(text('脚下的站')).toBeVisible()
+  const weight = page.getByLabelText('垃圾重量(吨)')
+  for (const nothing of ['0', '-1', '两吨', '1.2.3']) {
+    await weight.fill(nothing)
+    await expect.element(button('提交')).toBeDisabled()
+  }
+  await weight.fill('2.01')
+  await world.disturb({ path: 'car-clear-register/create', times: 1, code: 500, msg: '站点繁忙' })
+  await button('提交').click()
+  await confirm()
+  await expect.element(text('站点繁忙')).toBeVisible()
+  await button('提交').click()
+  await confirm()
+  await expect.element(text('提交成功')).toBeVisible()
+  const sent = await world.requests('car-clear-register/create')
+  expect(sent.map(({ params }) => params.weight)).toEqual([2010, 2010])
+  expect(sent[1]!.params).toMatchObject({
+    assetId: 'car7',
+    driverName: '王大勇',
+    stationName: '脚下的站',
+    rubbishStationName: '脚下的站',
+    clearDate: today(),
+  })
+
+  openPage(`${home}/clean-manager/clean-register-record`)
+  await expect.element(text('脚下的站')).toBeVisible()
+  await button('详情').first().click()
+  await expect.element(text(/^垃圾重量\(吨\)：2\.01$/)).toBeVisible()
+})
+
+describe('a station from the list', () => {
+  test('beyond the radius is taken when it is meant, and the map does not ask again', async () => {
+    const world = await build(10)
+    await bind(world, '2')
+    await openAs('driver', map, { type: 2 }, world)
+    await text('脚下的站').click()
+    await choose('远处的站')
+    await expect.element(text(tooFar)).toBeVisible()
+    await button('取消').click()
+    await button('确定选择').click()
+    await confirm()
+    await expect.element(text('远处的站')).toBeVisible()
+    await expect.element(button('提交')).toBeEnabled()
+    expect(text(tooFar).elements()).toHaveLength(0)
+  })
+
+  test('stays when the nearest one is found late', async () => {
+    const world = await build(9)
+    await bind(world, '1')
+    await world.disturb({ path: 'getSanitationListWithDistance', times: 1, delay: 2500 })
+    await openAs('driver', map, { type: 1 }, world)
+    await until(async () => expect(await world.requests('getSanitationListWithDistance')).toHaveLength(1))
+    await row('清运点位').click()
+    await choose('远处的站')
+    await confirm()
+    await expect.element(page.getByRole('progressbar')).not.toBeInTheDocument()
+    await expect.element(text('远处的站')).toBeVisible()
+    expect(text('脚下的站').elements()).toHaveLength(0)
+  })
+})
+
+test.each([
+  ['clean-confirm', 'clean-point-confirm', 'cleanTime', 'collectCount'],
+  ['transfer', 'transport-confirm', 'transportTime', 'traInCount'],
+  ['clean-register', 'clear-register', 'cleanTime', 'collectCount'],
+])('the records of %s are those of a day, narrowed to a count', async (name, path, time, count) => {
+  const { world } = await openAs('captain', `${home}/clean-manager/${name}-record`)
+  const asked = async (end: string) => (await world.requests(`${path}/record-${end}`)).map(({ params }) => params)
+  await expect.element(button('详情').first()).toBeVisible()
+  expect(await asked('page')).toMatchObject([{ [time]: dayRange(today()).join(), [count]: '' }])
+
+  await text('筛选').click()
+  await text('5次以上').first().click()
+  await button('确定').click()
+  await until(async () => expect((await asked('page'))[1]).toMatchObject({ [count]: '6' }))
+  await text('筛选').click()
+  await expect.element(page.getByRole('radio', { name: '5次以上', checked: true })).toBeVisible()
+  await button('重置').click()
+  await button('确定').click()
+  await until(async () => expect((await asked('page'))[2]).toMatchObject({ [count]: '' }))
+
+  const [site] = await world.records('sites')
+  openPage(`${home}/clean-manager/${name}-detail`, { data: site, date: '2024-02-29' })
+  await until(async () =>
+    expect(await asked('detail')).toMatchObject([{ id: site!.id, [time]: dayRange('2024-02-29').join() }]),
+  )
+})
+
+test('a stay in the snow field is registered, and goes with the field that it belongs to', async () => {
+  const { world } = await openAs('driver', `${home}/snow-field/snow-field-register`)
+  const [visit, other] = await world.records<{ id: string; inTime: string; stationName: string; carNo: string }>(
+    'snow visits',
+  )
+  const [field, elsewhere] = [visit!.stationName, other!.stationName]
+  const pickVisit = async () => {
+    await row('进出记录').click()
+    await choose(new RegExp(`^进入时间：${visit!.inTime}`))
+    await expect.element(text(visit!.inTime)).toBeVisible()
+  }
+  const pickField = async (name: string) => {
+    await row('雪场名称').click()
+    await choose(name)
+  }
+  await expect.element(text(visit!.carNo)).toBeVisible()
+  await expect.element(button('提交')).toBeDisabled()
+  await pickField(field)
+  await pickVisit()
+  await pickField(field)
+  await expect.element(text(visit!.inTime)).toBeVisible()
+  await pickField(elsewhere)
+  await expect.element(text(visit!.inTime)).not.toBeInTheDocument()
+  await expect.element(button('提交')).toBeDisabled()
+  await pickField(field)
+  await pickVisit()
+  await button('提交').click()
+  await confirm()
+  await expect.element(text('提交成功')).toBeVisible()
+  const [sent] = await world.requests('snow-park-regist/create')
+  expect(sent!.params).toMatchObject({
+    parkInOutId: visit!.id,
+    carNo: visit!.carNo,
+    stationName: field,
+    supplierId: '',
+  })
+})
