@@ -372,6 +372,7 @@ function planLines(world: World) {
 /** Everybody gets the grids they clean or look after, a badge and a superior; whoever has none works at the centre. */
 function equipStaff(world: World) {
   const [staff, grids] = [world.table('staff'), world.table('grids')]
+  const toilets = world.table('sites').filter(({ assetExtend }) => assetExtend === 13) as (Row & Place)[]
   const manager = staff.find(({ username }) => username === 'manager')!
   for (const [index, person] of staff.entries()) {
     const own = grids.filter(({ baoJieId, zhuGuanId }) => [baoJieId, zhuGuanId].includes(person.id))
@@ -383,17 +384,15 @@ function equipStaff(world: World) {
           person.postName === '驾驶员' && postName === '车队长' && companyId === person.companyId,
       ) ??
       manager
-    const gridIds = ownGrids.map(({ id }) => id).join()
+    const idsOf = (rows: Row[]) => rows.map(({ id }) => id).join()
+    const lastGrids = ownGrids.slice(0, 2)
     const birthDay = person.birthDate.replace(/-/g, '')
     const badge = index % 6 === 5 ? '' : `GP${100_001 + index}`
     Object.assign(person, {
-      gridIds,
+      gridIds: idsOf(ownGrids),
       gridNames: ownGrids.map(({ gridName }) => gridName),
-      lastScheduleGridIds: ownGrids
-        .slice(0, 2)
-        .map(({ id }) => id)
-        .join(),
-      lastScheduleSanitationIds: '',
+      lastScheduleGridIds: idsOf(lastGrids),
+      lastScheduleSanitationIds: toilets.find((toilet) => lastGrids.includes(gridAt(world, toilet)))?.id ?? '',
       workTypes: String((index % 5) + 1),
       elecWorkCard: badge,
       hasEquipment: badge !== '',

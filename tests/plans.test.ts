@@ -1,0 +1,255 @@
+import dayjs from 'dayjs'
+import { page, userEvent } from 'vitest/browser'
+import { describe, expect, test } from 'vitest'
+import { APIPersonManager } from '@/network/apis/person-manager'
+import { openPage } from '@/runtime'
+import { topPage } from '@/runtime/stack'
+import { store } from '@/store'
+import { button, openAs, text } from './app'
+import { until, type TestWorld } from './platform'
+
+const home = '/pages/subpages/personwork-manager'
+const list = `${home}/scheduling-plan/scheduling-plan`
+
+const [captain, driver] = ['1002', '1003']
+
+const dayFromNow = (days: number) => dayjs().add(days, 'day').format('YYYY-MM-DD')
+const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+
+/** Finds people in the address book. */
+async function choosePeople(...names: string[]) {
+  for (const name of names) {
+    await page.getByRole('searchbox').fill(name)
+    await text(name).last().click()
+  }
+  if (topPage.value!.query.text('multiple') === '1') await button('确定').click()
+}
+
+/** What the platform has been asked to write, as its parameters. */
+const sent = async (world: TestWorld, path: string) => (await world.requests(path)).map(({ params }) => params)
+
+describe('a new plan', () => {
+  const create = 'create-plan-and-item'
+
+  test('gives people their days, shifts and places, and survives a refusal and a look back', async () => {
+    const { world } = await openAs('captain', list)
+    await button('新增排班').click()
+    await page.getByRole('radio', { name: '未来6天' }).click()
+    await page.getByRole('radio', { name: /晚班/ }).click()
+    const dayOff = (dayjs().day() + 1) % 7
+    await button(new RegExp(`^周${'一二三四五六日'[dayOff]}`)).click()
+    await button('下一步').click()
+    await expect.element(button('提交')).toBeDisabled()
+    await button('添加人员').click()
+    await choosePeople('王大勇')
+    await expect.element(button('查看(2)')).toBeVisible()
+
+    // Who has been added is still there after a look at the first step.
+    await button('上一步').click()
+    await button('下一步').click()
+    await world.disturb({ path: create, code: 500, msg: '排班冲突', times: 1 })
+    await button('提交').click()
+    await confirm()
+    await expect.element(text('排班冲突')).toBeVisible()
+    await button('提交').click()
+    await confirm()
+    await until(() => expect(topPage.value!.path).toBe(list))
+
+    const shift = { durationId: 'shift4' }
+    const week = [0, 1, 2, 3, 4, 5, 6].map((day) => ({ weekDay: day + 1, rest: day === dayOff ? 1 : 0, ...shift }))
+    const body = {
+      realTask: 0,
+      title: '机械作业车队排班计划',
+      beginDay: dayFromNow(1),
+      endDay: dayFromNow(6),
+      panType: '2',
+      classType: 1,
+      staffIds: driver,
+      planItems: [{ staffId: driver, workTypes: '3', gridIds: 'grid41', sanitationIds: expect.any(String) }],
+      fixWorkDay: JSON.stringify(week),
+    }
+    expect(await sent(world, create)).toEqual([body, body])
+    // The list has been asked anew.
+    expect((await world.requests('plan-item-page')).length).toBeGreaterThan(1)
+
+    await openAs('driver', '/pages/subpages/profile/about-me/about-me', {}, world)
+    const { staffId } = store.state.loginModel
+    const shifts = async (days: number) =>
+      (await APIPersonManager.clockDetail({ staffId, workDay: dayFromNow(days) })).data.map(
+        ({ durationItemDesc }) => durationItemDesc,
+      )
+    expect(await shifts(1)).toEqual(['18:00-24:00'])
+    expect(await shifts(2)).toEqual([])
+  })
+
+  test('of the other edition repeats a cycle, and knows grids alone', async () => {
+    const { world } = await openAs('captain', list, { pageFrom: 2 })
+    await button('新增排班').click()
+    await page.getByRole('radio', { name: '循环排班' }).click()
+    await page.getByRole('textbox', { name: '每个周期天数' }).fill('40')
+    await userEvent.tab()
+    await expect.element(button(/^第31天/)).toBeVisible()
+    await page.getByRole('textbox', { name: '每个周期天数' }).fill('7')
+    await button(/^第2天/).click()
+    await button('下一步').click()
+    await button('添加人员').click()
+    await choosePeople('王大勇')
+    await button('提交').click()
+    await confirm()
+    await until(() => expect(topPage.value!.path).toBe(list))
+
+    const [body] = await sent(world, create)
+    const cycle = [0, 1, 0, 0, 0, 1, 0].map((rest, index) => ({ serialDay: index + 1, rest, durationId: 'shift1' }))
+    expect(JSON.parse(body!.roundWorkDay)).toEqual(cycle)
+    expect(body).not.toHaveProperty('fixWorkDay')
+    expect(body!.planItems).toEqual([{ staffId: driver, workTypes: '3', gridIds: 'grid41' }])
+  })
+
+  test('keeps a range that was emptied by hand when others are added', async () => {
+    await openAs('captain', `${home}/scheduling-plan/add-scheduling-plan-users`)
+    await button('添加人员').click()
+    await choosePeople('王大勇')
+    await button('修改').last().click()
+    await page.getByRole('checkbox', { checked: true }).click()
+    await page.getByRole('tab', { name: '公厕' }).click()
+    await page.getByRole('checkbox', { checked: true }).click()
+    await button('确定').click()
+    await expect.element(button('添加')).toBeVisible()
+    await button('添加人员').click()
+    await choosePeople('刘建军')
+    await expect.element(button('查看(3)')).toBeVisible()
+    expect(button(/^查看/).elements()).toHaveLength(1)
+    await expect.element(button('提交')).toBeDisabled()
+  })
+})
+
+describe('plans of some days', () => {
+  const edit = `${home}/scheduling-plan/scheduling-plan-edit`
+  const days = { beginTime: dayFromNow(0), endTime: dayFromNow(1) }
+  const pick = async (title: string, ...names: string[]) => {
+    await text(`请${title}`).first().click()
+    await choosePeople(...names)
+  }
+  const chooseDays = async () => {
+    await text('请选择日期范围').click()
+    const open = () => document.querySelectorAll<HTMLElement>('.van-calendar__day:not(.van-calendar__day--disabled)')
+    await until(() => expect(open().length).toBeGreaterThan(1))
+    for (const day of [0, 1]) open()[day]!.click()
+    await button('确认').click()
+  }
+
+  test.each([
+    {
+      title: 'a substitute',
+      path: edit,
+      fill: async () => {
+        await pick('选择人员', '王大勇')
+        await pick('选择替班人员', '刘建军')
+      },
+      body: { updateType: '1', staffId: driver, newStaffId: captain },
+    },
+    {
+      title: 'another shift',
+      path: `${edit}-kx`,
+      fill: async () => {
+        await page.getByRole('radio', { name: '班次时间' }).click()
+        await pick('选择人员', '王大勇', '刘建军')
+        await text('请选择班次时间').click()
+        await button('中班 12:00-18:00').click()
+      },
+      body: { updateType: '2', staffIds: `${driver},${captain}`, durationId: 'shift3' },
+    },
+  ])('get $title, and every other field is an empty text', async ({ path, fill, body }) => {
+    const { world, answers } = await openAs('captain', path)
+    await fill()
+    await expect.element(button('提交')).toBeDisabled()
+    await chooseDays()
+    await button('提交').click()
+    await confirm()
+    await until(() => expect(answers).toEqual([['refreshList', undefined]]))
+    const none = { staffId: '', staffIds: '', newStaffId: '', durationId: '', gridIds: '' }
+    const isGridOnly = path.endsWith('kx')
+    expect(await sent(world, 'plan-update')).toEqual([
+      { ...none, ...(!isGridOnly && { sanitationIds: '' }), ...days, ...body },
+    ])
+  })
+
+  test('another person loses the grids from the map of the first, and a cancellation takes nothing along', async () => {
+    const { world, answers } = await openAs('captain', `${edit}-kx`)
+    await page.getByRole('radio', { name: '作业范围' }).click()
+    await text('请选择作业范围').click()
+    await expect.element(text('请选择人员').last()).toBeVisible()
+    expect(topPage.value!.path).toBe(`${edit}-kx`)
+    await pick('选择人员', '刘建军')
+    await text('请选择作业范围').click()
+    await text('建设路文昌路网格').click()
+    await text('建设路中山路网格').click()
+    await button('确定').click()
+    await expect.element(text('建设路文昌路网格,建设路中山路网格')).toBeVisible()
+    await chooseDays()
+    await expect.element(button('提交')).toBeEnabled()
+    await text('刘建军').last().click()
+    await choosePeople('王大勇')
+    await expect.element(text('请选择作业范围')).toBeVisible()
+    await expect.element(button('提交')).toBeDisabled()
+
+    await page.getByRole('radio', { name: '排班取消' }).click()
+    expect((button('提交').element() as HTMLButtonElement).disabled).toBe(true)
+    await pick('选择人员', '王大勇', '刘建军')
+    await button('提交').click()
+    await confirm()
+    await until(() => expect(answers).toHaveLength(1))
+    expect(await sent(world, 'cancle-batch')).toEqual([{ staffIds: `${driver},${captain}`, ...days }])
+  })
+})
+
+test('a district brings all its grids, and what lies outside the tree stays chosen', async () => {
+  await openAs('captain', '/pages/subpages/profile/about-me/about-me')
+  const answers: string[][] = []
+  const take = (grids: { id: string }[]) => answers.push(grids.map(({ id }) => id))
+  const params = { gridList: ['elsewhere', 'grid41'] }
+  openPage(`${home}/scheduling-plan/add-scheduling-plan-grids-kx`, params, { selectedData: take })
+  // Their district is not in the answer, so the grids stand at the top.
+  await expect.element(text('建设路解放路网格')).toBeVisible()
+  await page.getByRole('tab', { name: '全部' }).click()
+  const box = (name: string) => page.getByRole('treeitem').filter({ hasText: name }).getByRole('checkbox')
+  await box('西南片区').click()
+  await box('滨江路科技路网格').click()
+  await button('确定').last().click()
+  const around = [1, 3, 10, 11, 12, 19, 20, 21].map((number) => `grid${number}`)
+  expect(answers).toEqual([['elsewhere', 'grid41', ...around]])
+})
+
+describe('the grids on a map', () => {
+  const grid = (id: string, gridName: string, size: number) => ({
+    id,
+    gridId: id,
+    gridName,
+    gpsFence: [
+      [-1, -1],
+      [1, -1],
+      [1, 1],
+      [-1, 1],
+    ].map(([north, east]) => ({ lat: 31.23 + north! * size, lng: 121.47 + east! * size })),
+  })
+
+  test.each([
+    { map: 'scheduling-plan-grid/scheduling-plan-grid', params: { gridIds: 'inner,outer' }, expected: '小网格' },
+    {
+      map: 'scheduling-plan/scheduling-work-range-map',
+      params: { data: { gridIdArr: ['inner', 'outer'], sanitationIdArr: ['site13-1'] } },
+      expected: '大网格',
+    },
+  ])('$map: a tap where two overlap means $expected', async ({ map, params, expected }) => {
+    const { world } = await openAs('captain', '/pages/subpages/profile/about-me/about-me')
+    await world.add('grids', grid('outer', '大网格', 0.02))
+    await world.add('grids', grid('inner', '小网格', 0.019))
+    openPage(`${home}/${map}`, params)
+    await expect.element(text('大网格')).toBeVisible()
+    const chosen = () => [...document.querySelectorAll('.is-chosen h3')].map((title) => title.textContent)
+    await until(async () => {
+      if (!chosen().length) await page.elementLocator(document.querySelector('.map-view__map')!).click()
+      expect(chosen()).toEqual([expected])
+    })
+  })
+})
