@@ -66,7 +66,11 @@ function showFile(world: World, id: string): Row {
   return { type: 'image/svg+xml', bytes: Buffer.from(svg) }
 }
 
+/** What a company has set, by its data code. */
+const companySettings: Record<string, string> = { valid_distance: '100' }
+
 export const everydayRoutes: Routes = {
+  'GET /admin-api/system/data-set/sel-company-or-tenant-code': ({ params }) => companySettings[params.dataCode],
   'GET /app-api/system/launchpage-config/getLaunchPage': ({ world, params }) =>
     world.find('launch pages', params.showType) ?? { showFlag: 0 },
   'GET /admin-api/system/dict-data/list-all-simple': () => dictionary,

@@ -372,11 +372,28 @@ function planLines(world: World) {
 /** Everybody gets the grids they clean or look after, a badge and a superior; whoever has none works at the centre. */
 function equipStaff(world: World) {
   const [staff, grids] = [world.table('staff'), world.table('grids')]
-  const toilets = world.table('sites').filter(({ assetExtend }) => assetExtend === 13) as (Row & Place)[]
   const manager = staff.find(({ username }) => username === 'manager')!
+  const fromCenter = ({ gpsFence }: Row) => distance(gpsFence[0], crossing(0, 0))
+  // Two toilets, a transfer station and two refuse stations.
+  const inspected = Object.entries({ 13: 2, 10: 1, 9: 2 }).map(([kind, count]) => {
+    const sites = world.table('sites').filter(({ assetExtend }) => String(assetExtend) === kind) as (Row & Place)[]
+    return { sites: sites.map(({ id, lat, lng }) => ({ id, lat, lng })), count }
+  })
+  const sitesAround = ({ gpsFence: [southWest, , northEast] }: Row) => {
+    const middle = { lat: (southWest.lat + northEast.lat) / 2, lng: (southWest.lng + northEast.lng) / 2 }
+    return inspected
+      .flatMap(({ sites, count }) =>
+        nearest(sites, middle)
+          .slice(0, count)
+          .map(({ id }) => id),
+      )
+      .join()
+  }
   for (const [index, person] of staff.entries()) {
     const own = grids.filter(({ baoJieId, zhuGuanId }) => [baoJieId, zhuGuanId].includes(person.id))
     const ownGrids = person === manager ? grids : own.length ? own : [gridAt(world, crossing(0, 0))]
+    // The shift keeps to the grids nearest to the centre, and to the sites around them.
+    const shiftGrids = [...ownGrids].sort((one, other) => fromCenter(one) - fromCenter(other)).slice(0, 2)
     const superior =
       staff.find(({ id }) => person.postName === '保洁员' && id === ownGrids[0]!.zhuGuanId) ??
       staff.find(
@@ -385,14 +402,13 @@ function equipStaff(world: World) {
       ) ??
       manager
     const idsOf = (rows: Row[]) => rows.map(({ id }) => id).join()
-    const lastGrids = ownGrids.slice(0, 2)
     const birthDay = person.birthDate.replace(/-/g, '')
     const badge = index % 6 === 5 ? '' : `GP${100_001 + index}`
     Object.assign(person, {
       gridIds: idsOf(ownGrids),
       gridNames: ownGrids.map(({ gridName }) => gridName),
-      lastScheduleGridIds: idsOf(lastGrids),
-      lastScheduleSanitationIds: toilets.find((toilet) => lastGrids.includes(gridAt(world, toilet)))?.id ?? '',
+      lastScheduleGridIds: idsOf(shiftGrids),
+      lastScheduleSanitationIds: sitesAround(shiftGrids[0]!),
       workTypes: String((index % 5) + 1),
       elecWorkCard: badge,
       hasEquipment: badge !== '',

@@ -1,9 +1,11 @@
 import { attendance } from './attendance'
 import { fieldWork } from './field-work'
+import { inspections } from './inspections'
 import { plans } from './plans'
 
 export type * from './attendance'
 export type * from './field-work'
+export type * from './inspections'
 export type * from './plans'
 
-export const APIPersonManager = { ...fieldWork, ...attendance, ...plans }
+export const APIPersonManager = { ...fieldWork, ...inspections, ...attendance, ...plans }

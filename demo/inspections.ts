@@ -1,0 +1,300 @@
+import dayjs from 'dayjs'
+import type { PlanItem } from './attendance.ts'
+import { blocksTo, crossing, distance, type Place } from './city.ts'
+import { listOf, page } from './engine.ts'
+import { fullAddress, gridAt, nearest, spanOf } from './places.ts'
+import { date, days } from './times.ts'
+import { Refusal, center, type Call, type Handler, type Row, type Routes, type World } from './world.ts'
+
+/** The kinds of sites that are inspected, by the code of their tasks; 1 is an important point, 2 a grid. */
+const siteTypes: Partial<Record<number, number>> = { 13: 3, 10: 4, 9: 5 }
+
+const squareAround = (place: Place) => {
+  const [east, north] = blocksTo(place)
+  return [
+    [-1, -1],
+    [1, -1],
+    [1, 1],
+    [-1, 1],
+  ].map(([right, up]) => crossing(east + right! * 0.14, north + up! * 0.14))
+}
+
+/** What tasks and records tell about the place that they are about. */
+function placeOf(world: World, id: string): Row | undefined {
+  const point = world.find('points', id)
+  if (point) {
+    const { lat, lng, gridInfo } = point
+    return { taskType: 1, placeId: id, lat, lng, inspectionPointsId: id, pointInfo: point, gridInfo }
+  }
+  const grid = world.find('grids', id)
+  if (grid) {
+    const { gridName, gpsFence, baoJieId, baoJieName } = grid
+    const staff = { workStaffId: baoJieId, workStaffName: baoJieName }
+    const [lat, lng] = [(gpsFence[0].lat + gpsFence[2].lat) / 2, (gpsFence[0].lng + gpsFence[2].lng) / 2]
+    const place = { gpsFence, lat, lng, address: fullAddress({ lat, lng }) }
+    return { taskType: 2, placeId: id, gridId: id, gridName, gridInfo: { gridName, baoJieName }, ...place, ...staff }
+  }
+  const site = world.find('sites', id)
+  const taskType = siteTypes[site?.assetExtend]
+  if (!site || !taskType) return undefined
+  const { equipmentName: gridName, lat, lng, address, radius, managerId, managerName } = site
+  const staff = { workStaffId: managerId, workStaffName: managerName }
+  const gpsFence = squareAround({ lat, lng })
+  return { taskType, placeId: id, gridId: id, gridName, gpsFence, lat, lng, address, radius, ...staff }
+}
+
+/** Everything that is inspected on a shift: its grids with their points, and its sites. */
+function placesOf(world: World, { gridIds, sanitationIds }: PlanItem): Row[] {
+  const grids = listOf(gridIds)
+  const points = world.table('points').filter(({ gridId }) => grids.includes(gridId))
+  const ids = [...grids, ...points.map(({ id }) => id), ...listOf(sanitationIds)]
+  return ids.flatMap((id) => placeOf(world, id) ?? [])
+}
+
+type Days = (day: string) => boolean
+const itemsOf = (world: World, staffId: unknown, isMeant: Days) =>
+  (world.table('plan items') as PlanItem[]).filter((item) => item.staffId === staffId && isMeant(item.workDay))
+
+/** The places where one of these people has been. */
+const inspectedBy = (world: World, people: unknown[], isMeant: Days) =>
+  new Set(
+    world
+      .table('inspections')
+      .filter(({ staffId, workDay }) => people.includes(staffId) && isMeant(workDay))
+      .map(({ placeId }) => placeId),
+  )
+
+/** Somebody's tasks in a span of days; what has been done on any of them is done. */
+export function tasksOf(world: World, staffId: unknown, isMeant: Days): Row[] {
+  const done = inspectedBy(world, [staffId], isMeant)
+  const tasks = new Map<string, Row>()
+  for (const item of itemsOf(world, staffId, isMeant)) {
+    const { durationDesc } = world.get('shifts', item.durationId)
+    for (const place of placesOf(world, item)) {
+      const { placeId } = place
+      if (tasks.has(placeId)) continue
+      tasks.set(placeId, { ...place, id: `${placeId}_${item.id}`, durationDesc, status: done.has(placeId) ? 1 : 0 })
+    }
+  }
+  return [...tasks.values()]
+}
+
+/** Today, this week or this month. */
+function cycleOf({ params }: Call): Days {
+  const monday = dayjs().subtract((dayjs().day() + 6) % 7, 'day')
+  const write = (day: dayjs.Dayjs) => day.format('YYYY-MM-DD')
+  if (Number(params.countCycle) === 2) return (day) => write(monday) <= day && day <= write(monday.add(6, 'day'))
+  return (day) => day.startsWith(Number(params.countCycle) === 3 ? date().slice(0, 7) : date())
+}
+
+const dayOf =
+  ({ params }: Call): Days =>
+  (day) =>
+    day === (params.workDay || date())
+
+/**
+ * What has been inspected in the last days. Every second point waits for its visit of the month, and whoever can sign in
+ * finds the first place of each kind still to be done.
+ */
+export function walkRounds(world: World) {
+  const people = world.table('staff')
+  const records = people.flatMap(({ id: staffId, username }) =>
+    itemsOf(world, staffId, (day) => days(6, 0).includes(day)).flatMap((item) => {
+      const { beginTime, endTime } = spanOf(world.get('shifts', item.durationId), item.workDay)
+      const length = Math.min(Date.now(), dayjs(endTime).valueOf()) - dayjs(beginTime).valueOf()
+      if (length < 0) return []
+      const places = placesOf(world, item)
+      const isFirst = (place: Row) => places.find(({ taskType }) => taskType === place.taskType) === place
+      const isToday = username && item.workDay === date()
+      return places
+        .filter((place, index) => !(isToday && isFirst(place)) && !(place.taskType === 1 && index % 2))
+        .map((place, index, visited) => ({
+          ...place,
+          id: `${place.placeId}_${item.id}`,
+          staffId,
+          workDay: item.workDay,
+          status: 1,
+          inspectionTime: dayjs(beginTime)
+            .add((length * (index + 1)) / (visited.length + 1), 'ms')
+            .format('YYYY-MM-DD HH:mm:ss'),
+          inspectionAddress: place.address ?? place.pointInfo.pointAddres,
+          remark: index % 3 ? '' : '路面整洁，无垃圾堆积',
+          images: ['photo-1', 'photo-2'].slice(index % 2),
+        }))
+    }),
+  )
+  world.fill(
+    'inspections',
+    records.sort((one, other) => (one.inspectionTime < other.inspectionTime ? 1 : -1)),
+  )
+}
+
+/** A clock-in completes the task that it names, otherwise that of its place. */
+function clockIn({ world, params, user }: Call) {
+  const { id: taskId, ...entry } = params
+  const place = placeOf(world, taskId ? taskId.split('_')[0] : entry.inspectionPointsId || entry.gridId)
+  if (!place) throw new Refusal('作业范围不存在')
+  const workDay = entry.inspectionTime.slice(0, 10)
+  return world.add('inspections', { ...entry, ...place, staffId: user.id, workDay, status: 1 }).id
+}
+
+/** Somebody alone, or together with those whom they lead. */
+const teamOf = ({ world, params: { staffId, zhuGuanId } }: Call): string[] =>
+  world
+    .table('staff')
+    .filter(({ id, lederUserId }) => id === staffId || (zhuGuanId && lederUserId === zhuGuanId))
+    .map(({ id }) => id)
+
+/** The important points of a span of days at which nobody of the team has been. */
+function missedPoints(call: Call): Row[] {
+  const { world, params } = call
+  const isMeant = (day: string) => params.beginDay <= day && day <= params.endDay && day <= date()
+  const team = teamOf(call)
+  const seen = inspectedBy(world, team, isMeant)
+  const grids = new Set(team.flatMap((id) => itemsOf(world, id, isMeant).flatMap(({ gridIds }) => listOf(gridIds))))
+  return world.table('points').filter(({ id, gridId }) => grids.has(gridId) && !seen.has(id))
+}
+
+const isRecord = (value: unknown): value is Row => typeof value === 'object' && value !== null
+
+/** Moves every position in a record by so many degrees. */
+function moved(value: unknown, north: number, east: number): unknown {
+  if (Array.isArray(value)) return value.map((entry) => moved(entry, north, east))
+  if (!isRecord(value)) return value
+  const move = (key: string, held: unknown) => {
+    const way = /^lat$|Lat$/.test(key) ? north : /^lng$|Lng$/.test(key) ? east : undefined
+    return way === undefined || !held ? moved(held, north, east) : Number(held) + way
+  }
+  return Object.fromEntries(Object.entries(value).map(([key, held]) => [key, move(key, held)]))
+}
+
+/** The demo is used all over the world: whoever is not in the city finds the round where they are. */
+const atThePhone =
+  (handler: Handler): Handler =>
+  (call) => {
+    const place: Place = call.user.lastPlace ?? center
+    if (blocksTo(place).every((blocks) => Math.abs(blocks) < 10)) return handler(call)
+    const [north, east] = [place.lat - center.lat, place.lng - center.lng]
+    return moved(handler({ ...call, params: moved(call.params, -north, -east) as Row }), north, east)
+  }
+
+const kilometres = ({ lat, lng }: Row, to: Row) =>
+  lat ? Math.round(distance({ lat: Number(lat), lng: Number(lng) }, to as Place) / 10) / 100 : undefined
+
+/** The places of somebody's round that are near, as a clock-in offers them. */
+const scopesNear = (call: Call) =>
+  nearest(
+    tasksOf(call.world, call.params.staffId, cycleOf(call)).filter(
+      ({ taskType }) => taskType === Number(call.params.taskType),
+    ) as (Row & Place)[],
+    call.params,
+  ).map(({ gridId, gridName, workStaffId, workStaffName }) => ({
+    id: gridId,
+    name: gridName,
+    workStaffId,
+    workStaffName,
+  }))
+
+const checkItems = [
+  ['路面保洁', '合格 不合格'],
+  ['垃圾桶清运', '合格 不合格'],
+  ['工具摆放', '整齐 凌乱'],
+].map(([inspectionItemName, values], index) => ({
+  inspectionItemId: `item${index + 1}`,
+  inspectionItemName,
+  inspectionItemType: 4,
+  itemValues: values!.split(' ').map((name, value) => ({ name, value: String(value + 1) })),
+  defaultValue: '1',
+}))
+
+/** The grids or points of somebody's tasks on a day. */
+const taskMap =
+  (table: 'grids' | 'points', taskType: number): Handler =>
+  (call) => {
+    const tasks = tasksOf(call.world, call.params.staffId, dayOf(call))
+    return tasks
+      .filter((task) => task.taskType === taskType)
+      .map(({ placeId, status }) => ({ ...call.world.get(table, placeId), status }))
+  }
+
+/** All grids or points that somebody looks after, with what their people have inspected today. */
+const ownMap =
+  (table: 'grids' | 'points', gridOf: (row: Row) => string): Handler =>
+  (call) => {
+    const { world, params } = call
+    const done = inspectedBy(world, teamOf(call), (day) => day === date())
+    const own = new Set(listOf(world.find('staff', params.staffId)?.gridIds))
+    return world
+      .table(table)
+      .filter((row) => own.has(gridOf(row)))
+      .map((row) => ({ ...row, status: done.has(row.id) ? 1 : 0 }))
+  }
+
+const records = (isMeant: (person: string, call: Call) => boolean) =>
+  page('inspections', {
+    ignore: ['staffId', 'zhuGuanId', 'companyId'],
+    where: ({ staffId }, call) => isMeant(staffId, call),
+  })
+
+export const inspectionRoutes: Routes = {
+  'GET /app-api/app-personwork/inspection-task/inspection-type-count'(call) {
+    const tasks = tasksOf(call.world, call.params.staffId, cycleOf(call))
+    return [1, 2, 3, 4, 5].map((taskType) => {
+      const own = tasks.filter((task) => task.taskType === taskType)
+      return { taskType, planNum: own.length, inspectionNum: own.filter(({ status }) => status).length }
+    })
+  },
+  'GET /app-api/app-personwork/inspection-task/period-task-list': atThePhone((call) =>
+    tasksOf(call.world, call.params.staffId, cycleOf(call))
+      .filter(({ taskType }) => taskType !== 1)
+      .map((task) => ({ ...task, distance: kilometres(call.params, task) })),
+  ),
+  'GET /app-api/app-personwork/inspection-task/get-work-scope': atThePhone((call) => scopesNear(call)[0]),
+  'GET /app-api/app-personwork/grid-inspection/get-periphery-scope-list': atThePhone(scopesNear),
+  'GET /admin-api/master/grid-inspection-item-allocation/list': () => checkItems,
+  'POST /app-api/app-personwork/inspection-task/inspection-click': clockIn,
+
+  'GET /app-api/app-personwork/inspection-task/task-list': atThePhone((call) => {
+    const { inspectionLat: lat, inspectionLng: lng, taskType } = call.params
+    return tasksOf(call.world, call.params.staffId, dayOf(call))
+      .filter((task) => task.taskType === Number(taskType))
+      .map((task) => ({ ...task, distance: kilometres({ lat, lng }, task) }))
+  }),
+  'GET /app-api/app-personwork/inspection-task/plan-scope-click-map': (call) =>
+    tasksOf(call.world, call.params.staffId, dayOf(call)).filter(({ taskType }) => taskType !== 1),
+  'GET /app-api/app-personwork/inspection-task/grid-inspection-map': atThePhone(taskMap('grids', 2)),
+  'GET /app-api/app-personwork/inspection-task/point-inspection-map': atThePhone(taskMap('points', 1)),
+  'GET /app-api/app-personwork/grid-inspection/mgr-grid-map': atThePhone(ownMap('grids', ({ id }) => id)),
+  'GET /app-api/app-personwork/grid-inspection/mgr-point-map': atThePhone(ownMap('points', ({ gridId }) => gridId)),
+  'GET /admin-api/personwork/inspection-task/inspection-point-count'(call) {
+    const points = tasksOf(call.world, call.params.staffId, dayOf(call)).filter(({ taskType }) => taskType === 1)
+    return { pointsNum: points.length, inspectionNum: points.filter(({ status }) => status).length }
+  },
+  'GET /app-api/app-personwork/grid-inspection/get-point-desc': atThePhone(({ world, params }) => ({
+    ...world.get('points', params.inspectionPointsId),
+    inspectionItemInfo: checkItems,
+  })),
+  'GET /app-api/app-personwork/inspection-task/getWorkGrid': atThePhone(({ world, params }) =>
+    gridAt(world, { lat: Number(params.lat), lng: Number(params.lng) }),
+  ),
+  'GET /app-api/app-personwork/grid-inspection/get-periphery-grid-list': atThePhone((call) => {
+    const here = { lat: Number(call.params.lat), lng: Number(call.params.lng) }
+    const done = inspectedBy(call.world, [call.user.id], (day) => day === date())
+    return call.world
+      .table('grids')
+      .filter(({ gpsFence }) => distance(gpsFence[0], here) < 1500)
+      .map((grid) => ({ ...grid, status: done.has(grid.id) ? 1 : 0 }))
+  }),
+  'PUT /app-api/app-personwork/inspection-task/task-click': clockIn,
+  'POST /app-api/app-personwork/inspection-task/no-task-click': clockIn,
+
+  'GET /admin-api/personwork/inspection-task/task-page': records((person, call) => teamOf(call).includes(person)),
+  'POST /admin-api/report/bigscreen/personwork/selectInspectionPage': records(
+    (person, { world, params }) => String(world.get('staff', person).companyId) === String(params.companyId),
+  ),
+  'GET /admin-api/personwork/inspection-task/un-inspection-count': (call) => missedPoints(call).length,
+  'GET /admin-api/personwork/inspection-task/un-inspection-list'(call) {
+    const { pageNo = 1, pageSize = 20 } = call.params
+    return missedPoints(call).slice((pageNo - 1) * pageSize, pageNo * pageSize)
+  },
+}
