@@ -3,7 +3,7 @@ import type { PlanItem } from './attendance.ts'
 import { blocksTo, crossing, distance, type Place } from './city.ts'
 import { listOf, page } from './engine.ts'
 import { fullAddress, gridAt, nearest, spanOf } from './places.ts'
-import { date, days } from './times.ts'
+import { date, days, time } from './times.ts'
 import { Refusal, center, type Call, type Handler, type Row, type Routes, type World } from './world.ts'
 
 /** The kinds of sites that are inspected, by the code of their tasks; 1 is an important point, 2 a grid. */
@@ -97,32 +97,31 @@ const dayOf =
  * finds the first place of each kind still to be done.
  */
 export function walkRounds(world: World) {
-  const people = world.table('staff')
-  const records = people.flatMap(({ id: staffId, username }) =>
-    itemsOf(world, staffId, (day) => days(6, 0).includes(day)).flatMap((item) => {
-      const { beginTime, endTime } = spanOf(world.get('shifts', item.durationId), item.workDay)
-      const length = Math.min(Date.now(), dayjs(endTime).valueOf()) - dayjs(beginTime).valueOf()
-      if (length < 0) return []
-      const places = placesOf(world, item)
-      const isFirst = (place: Row) => places.find(({ taskType }) => taskType === place.taskType) === place
-      const isToday = username && item.workDay === date()
-      return places
-        .filter((place, index) => !(isToday && isFirst(place)) && !(place.taskType === 1 && index % 2))
-        .map((place, index, visited) => ({
-          ...place,
-          id: `${place.placeId}_${item.id}`,
-          staffId,
-          workDay: item.workDay,
-          status: 1,
-          inspectionTime: dayjs(beginTime)
-            .add((length * (index + 1)) / (visited.length + 1), 'ms')
-            .format('YYYY-MM-DD HH:mm:ss'),
-          inspectionAddress: place.address ?? place.pointInfo.pointAddres,
-          remark: index % 3 ? '' : '路面整洁，无垃圾堆积',
-          images: ['photo-1', 'photo-2'].slice(index % 2),
-        }))
-    }),
-  )
+  const recent = new Set(days(2, 0))
+  const items = (world.table('plan items') as PlanItem[]).filter(({ workDay }) => recent.has(workDay))
+  const records = items.flatMap((item) => {
+    const { staffId, workDay } = item
+    const { beginTime, endTime } = spanOf(world.get('shifts', item.durationId), workDay)
+    const begin = dayjs(beginTime).valueOf()
+    const length = Math.min(Date.now(), dayjs(endTime).valueOf()) - begin
+    if (length < 0) return []
+    const places = placesOf(world, item)
+    const isFirst = (place: Row) => places.find(({ taskType }) => taskType === place.taskType) === place
+    const isUnderWay = workDay === date() && world.get('staff', staffId).username
+    return places
+      .filter((place, index) => !(isUnderWay && isFirst(place)) && !(place.taskType === 1 && index % 2))
+      .map((place, index, visited) => ({
+        ...place,
+        id: `${place.placeId}_${item.id}`,
+        staffId,
+        workDay,
+        status: 1,
+        inspectionTime: time(begin + (length * (index + 1)) / (visited.length + 1) - Date.now()),
+        inspectionAddress: place.address ?? place.pointInfo.pointAddres,
+        remark: index % 3 ? '' : '路面整洁，无垃圾堆积',
+        images: ['photo-1', 'photo-2'].slice(index % 2),
+      }))
+  })
   world.fill(
     'inspections',
     records.sort((one, other) => (one.inspectionTime < other.inspectionTime ? 1 : -1)),
