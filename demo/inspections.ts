@@ -1,9 +1,9 @@
 import dayjs from 'dayjs'
 import type { PlanItem } from './attendance.ts'
 import { blocksTo, crossing, distance, type Place } from './city.ts'
-import { listOf, page } from './engine.ts'
+import { listOf } from './engine.ts'
 import { fullAddress, gridAt, nearest, spanOf } from './places.ts'
-import { date, days, time } from './times.ts'
+import { date, time } from './times.ts'
 import { Refusal, center, type Call, type Handler, type Row, type Routes, type World } from './world.ts'
 
 /** The kinds of sites that are inspected, by the code of their tasks; 1 is an important point, 2 a grid. */
@@ -52,23 +52,53 @@ function placesOf(world: World, { gridIds, sanitationIds }: PlanItem): Row[] {
 }
 
 type Days = (day: string) => boolean
-const itemsOf = (world: World, staffId: unknown, isMeant: Days) =>
-  (world.table('plan items') as PlanItem[]).filter((item) => item.staffId === staffId && isMeant(item.workDay))
-
-/** The places where one of these people has been. */
-const inspectedBy = (world: World, people: unknown[], isMeant: Days) =>
-  new Set(
-    world
-      .table('inspections')
-      .filter(({ staffId, workDay }) => people.includes(staffId) && isMeant(workDay))
-      .map(({ placeId }) => placeId),
+const itemsOf = (world: World, people: readonly unknown[], isMeant: Days) =>
+  (world.table('plan items') as PlanItem[]).filter(
+    ({ staffId, workDay }) => people.includes(staffId) && isMeant(workDay),
   )
+
+/**
+ * What has been inspected on a shift without the app, spread over the part of it that has passed. Every second point waits
+ * for its visit of the month, and whoever can sign in finds the first place of each kind still to be done.
+ */
+function walked(world: World, item: PlanItem): Row[] {
+  const { staffId, workDay } = item
+  const { beginTime, endTime } = spanOf(world.get('shifts', item.durationId), workDay)
+  const begin = dayjs(beginTime).valueOf()
+  const length = Math.min(Date.now(), dayjs(endTime).valueOf()) - begin
+  if (length < 0) return []
+  const places = placesOf(world, item)
+  const isFirst = (place: Row) => places.find(({ taskType }) => taskType === place.taskType) === place
+  const isUnderWay = workDay === date() && world.get('staff', staffId).username
+  return places
+    .filter((place, index) => !(isUnderWay && isFirst(place)) && !(place.taskType === 1 && index % 2))
+    .map((place, index, visited) => ({
+      ...place,
+      id: `${place.placeId}_${item.id}`,
+      staffId,
+      workDay,
+      inspectionTime: time(begin + (length * (index + 1)) / (visited.length + 1) - Date.now()),
+      inspectionAddress: place.address ?? place.pointInfo.pointAddres,
+      remark: index % 3 ? '' : '路面整洁，无垃圾堆积',
+      images: ['photo-1', 'photo-2'].slice(index % 2),
+    }))
+}
+
+/** What these people have inspected, newest first. */
+const recordsOf = (world: World, people: readonly unknown[], isMeant: Days) =>
+  [
+    ...world.table('inspections').filter(({ staffId, workDay }) => people.includes(staffId) && isMeant(workDay)),
+    ...itemsOf(world, people, isMeant).flatMap((item) => walked(world, item)),
+  ].sort((one, other) => (one.inspectionTime < other.inspectionTime ? 1 : -1))
+
+const inspectedBy = (world: World, people: readonly unknown[], isMeant: Days) =>
+  new Set(recordsOf(world, people, isMeant).map(({ placeId }) => placeId))
 
 /** Somebody's tasks in a span of days; what has been done on any of them is done. */
 export function tasksOf(world: World, staffId: unknown, isMeant: Days): Row[] {
   const done = inspectedBy(world, [staffId], isMeant)
   const tasks = new Map<string, Row>()
-  for (const item of itemsOf(world, staffId, isMeant)) {
+  for (const item of itemsOf(world, [staffId], isMeant)) {
     const { durationDesc } = world.get('shifts', item.durationId)
     for (const place of placesOf(world, item)) {
       const { placeId } = place
@@ -92,49 +122,13 @@ const dayOf =
   (day) =>
     day === (params.workDay || date())
 
-/**
- * What has been inspected in the last days. Every second point waits for its visit of the month, and whoever can sign in
- * finds the first place of each kind still to be done.
- */
-export function walkRounds(world: World) {
-  const recent = new Set(days(2, 0))
-  const items = (world.table('plan items') as PlanItem[]).filter(({ workDay }) => recent.has(workDay))
-  const records = items.flatMap((item) => {
-    const { staffId, workDay } = item
-    const { beginTime, endTime } = spanOf(world.get('shifts', item.durationId), workDay)
-    const begin = dayjs(beginTime).valueOf()
-    const length = Math.min(Date.now(), dayjs(endTime).valueOf()) - begin
-    if (length < 0) return []
-    const places = placesOf(world, item)
-    const isFirst = (place: Row) => places.find(({ taskType }) => taskType === place.taskType) === place
-    const isUnderWay = workDay === date() && world.get('staff', staffId).username
-    return places
-      .filter((place, index) => !(isUnderWay && isFirst(place)) && !(place.taskType === 1 && index % 2))
-      .map((place, index, visited) => ({
-        ...place,
-        id: `${place.placeId}_${item.id}`,
-        staffId,
-        workDay,
-        status: 1,
-        inspectionTime: time(begin + (length * (index + 1)) / (visited.length + 1) - Date.now()),
-        inspectionAddress: place.address ?? place.pointInfo.pointAddres,
-        remark: index % 3 ? '' : '路面整洁，无垃圾堆积',
-        images: ['photo-1', 'photo-2'].slice(index % 2),
-      }))
-  })
-  world.fill(
-    'inspections',
-    records.sort((one, other) => (one.inspectionTime < other.inspectionTime ? 1 : -1)),
-  )
-}
-
 /** A clock-in completes the task that it names, otherwise that of its place. */
 function clockIn({ world, params, user }: Call) {
   const { id: taskId, ...entry } = params
   const place = placeOf(world, taskId ? taskId.split('_')[0] : entry.inspectionPointsId || entry.gridId)
   if (!place) throw new Refusal('作业范围不存在')
   const workDay = entry.inspectionTime.slice(0, 10)
-  return world.add('inspections', { ...entry, ...place, staffId: user.id, workDay, status: 1 }).id
+  return world.add('inspections', { ...entry, ...place, staffId: user.id, workDay }).id
 }
 
 /** Somebody alone, or together with those whom they lead. */
@@ -150,7 +144,7 @@ function missedPoints(call: Call): Row[] {
   const isMeant = (day: string) => params.beginDay <= day && day <= params.endDay && day <= date()
   const team = teamOf(call)
   const seen = inspectedBy(world, team, isMeant)
-  const grids = new Set(team.flatMap((id) => itemsOf(world, id, isMeant).flatMap(({ gridIds }) => listOf(gridIds))))
+  const grids = new Set(itemsOf(world, team, isMeant).flatMap(({ gridIds }) => listOf(gridIds)))
   return world.table('points').filter(({ id, gridId }) => grids.has(gridId) && !seen.has(id))
 }
 
@@ -229,11 +223,16 @@ const ownMap =
       .map((row) => ({ ...row, status: done.has(row.id) ? 1 : 0 }))
   }
 
-const records = (isMeant: (person: string, call: Call) => boolean) =>
-  page('inspections', {
-    ignore: ['staffId', 'zhuGuanId', 'companyId'],
-    where: ({ staffId }, call) => isMeant(staffId, call),
-  })
+const pageOf = <T>(rows: T[], { pageNo = 1, pageSize = 20 }: Row) =>
+  rows.slice((pageNo - 1) * pageSize, pageNo * pageSize)
+
+/** The records of some people on a day, of one type of task. */
+function recordPage(call: Call, people: unknown[]) {
+  const own = recordsOf(call.world, people, dayOf(call)).filter(
+    ({ taskType }) => taskType === Number(call.params.taskType),
+  )
+  return { list: pageOf(own, call.params), total: own.length }
+}
 
 export const inspectionRoutes: Routes = {
   'GET /app-api/app-personwork/inspection-task/inspection-type-count'(call) {
@@ -287,13 +286,16 @@ export const inspectionRoutes: Routes = {
   'PUT /app-api/app-personwork/inspection-task/task-click': clockIn,
   'POST /app-api/app-personwork/inspection-task/no-task-click': clockIn,
 
-  'GET /admin-api/personwork/inspection-task/task-page': records((person, call) => teamOf(call).includes(person)),
-  'POST /admin-api/report/bigscreen/personwork/selectInspectionPage': records(
-    (person, { world, params }) => String(world.get('staff', person).companyId) === String(params.companyId),
-  ),
-  'GET /admin-api/personwork/inspection-task/un-inspection-count': (call) => missedPoints(call).length,
-  'GET /admin-api/personwork/inspection-task/un-inspection-list'(call) {
-    const { pageNo = 1, pageSize = 20 } = call.params
-    return missedPoints(call).slice((pageNo - 1) * pageSize, pageNo * pageSize)
+  'GET /admin-api/personwork/inspection-task/task-page': (call) => recordPage(call, teamOf(call)),
+  'POST /admin-api/report/bigscreen/personwork/selectInspectionPage'(call) {
+    const people = call.world
+      .table('staff')
+      .filter(({ companyId }) => String(companyId) === String(call.params.companyId))
+    return recordPage(
+      call,
+      people.map(({ id }) => id),
+    )
   },
+  'GET /admin-api/personwork/inspection-task/un-inspection-count': (call) => missedPoints(call).length,
+  'GET /admin-api/personwork/inspection-task/un-inspection-list': (call) => pageOf(missedPoints(call), call.params),
 }

@@ -6,7 +6,7 @@ import { attendanceRoutes, planWork } from './attendance.ts'
 import { drawTile } from './city.ts'
 import { drivingRoutes } from './driving.ts'
 import { everydayRoutes, fillEveryday } from './everyday.ts'
-import { inspectionRoutes, walkRounds } from './inspections.ts'
+import { inspectionRoutes } from './inspections.ts'
 import { menuRoutes } from './menus.ts'
 import { fillLeaves, hire, peopleRoutes } from './people.ts'
 import { drawPicture } from './pictures.ts'
@@ -28,6 +28,7 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { fill: planWork, routes: attendanceRoutes },
   { routes: staffPlanRoutes },
   { fill: walkRounds, routes: inspectionRoutes },
+  { routes: inspectionRoutes },
   { fill: fillBills, routes: approvalRoutes },
   { fill: fillLeaves, routes: {} },
   { fill: fillEveryday, routes: everydayRoutes },
