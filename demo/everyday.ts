@@ -67,7 +67,7 @@ function showFile(world: World, id: string): Row {
 }
 
 /** What a company has set, by its data code. */
-const companySettings: Record<string, string> = { valid_distance: '100' }
+const companySettings: Record<string, string> = { valid_distance: '500' }
 
 export const everydayRoutes: Routes = {
   'GET /admin-api/system/data-set/sel-company-or-tenant-code': ({ params }) => companySettings[params.dataCode],

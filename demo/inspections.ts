@@ -9,6 +9,7 @@ import { Refusal, center, type Call, type Handler, type Row, type Routes, type W
 /** The kinds of sites that are inspected, by the code of their tasks; 1 is an important point, 2 a grid. */
 const siteTypes: Partial<Record<number, number>> = { 13: 3, 10: 4, 9: 5 }
 
+/** Wide enough for whoever stands in the same block. */
 const squareAround = (place: Place) => {
   const [east, north] = blocksTo(place)
   return [
@@ -16,7 +17,7 @@ const squareAround = (place: Place) => {
     [1, -1],
     [1, 1],
     [-1, 1],
-  ].map(([right, up]) => crossing(east + right! * 0.14, north + up! * 0.14))
+  ].map(([right, up]) => crossing(east + right! * 0.7, north + up! * 0.7))
 }
 
 /** What tasks and records tell about the place that they are about. */
@@ -161,14 +162,17 @@ function moved(value: unknown, north: number, east: number): unknown {
   return Object.fromEntries(Object.entries(value).map(([key, held]) => [key, move(key, held)]))
 }
 
-/** The demo is used all over the world: whoever is not in the city finds the round where they are. */
+/**
+ * The demo is used all over the world, and its streets are everywhere: the middle of the round lies at the crossing that is
+ * nearest to the phone.
+ */
 const atThePhone =
   (handler: Handler): Handler =>
   (call) => {
-    const place: Place = call.user.lastPlace ?? center
-    if (blocksTo(place).every((blocks) => Math.abs(blocks) < 10)) return handler(call)
-    const [north, east] = [place.lat - center.lat, place.lng - center.lng]
-    return moved(handler({ ...call, params: moved(call.params, -north, -east) as Row }), north, east)
+    const [east, north] = blocksTo(call.user.lastPlace ?? center)
+    const { lat, lng } = crossing(Math.round(east), Math.round(north))
+    const [up, right] = [lat - center.lat, lng - center.lng]
+    return moved(handler({ ...call, params: moved(call.params, -up, -right) as Row }), up, right)
   }
 
 const kilometres = ({ lat, lng }: Row, to: Row) =>

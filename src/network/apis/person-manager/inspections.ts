@@ -53,7 +53,7 @@ export interface CheckItem {
   /** 4 is a choice of one; no other kind is shown. */
   inspectionItemType: number
   itemValues?: { name: string; value: string }[]
-  defaultValue?: string
+  defaultValue?: string | number | null
 }
 
 /** An important place that inspectors visit. */
