@@ -27,7 +27,7 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { fill: settle, routes: placeRoutes },
   { fill: planWork, routes: attendanceRoutes },
   { routes: staffPlanRoutes },
-  { fill: walkRounds, routes: inspectionRoutes },
+  { routes: inspectionRoutes },
   { routes: inspectionRoutes },
   { fill: fillBills, routes: approvalRoutes },
   { fill: fillLeaves, routes: {} },
