@@ -1,3 +1,4 @@
+import { computed, shallowRef } from 'vue'
 import { pointOf } from '@/common/places'
 import type { Action } from '@/components/list/record'
 import type { Loadable } from '@/composables/use-latest'
@@ -7,13 +8,22 @@ import { store } from '@/store'
 
 /** How a task, grid or point of a round stands. */
 export const inspectionState = (status: unknown) =>
-  Number(status) === 0 ? { type: 3, title: '未巡检' } : { type: 2, title: '已巡检' }
+  String(status) === '0' ? { type: 3, title: '未巡检' } : { type: 2, title: '已巡检' }
 
-/** A clock-in waits for its check items: none may be left out because they have not arrived. What failed is asked again. */
-export function missingItems(items: Loadable) {
-  if (items.answered) return
-  if (items.failed) items.reload()
-  return '检查项目加载中，请稍后'
+/** A clock-in waits for what it is made of: none of it may be left out because it has not arrived. What failed is asked again. */
+export function stillLoading(...parts: Loadable[]) {
+  const missing = parts.filter(({ answered }) => !answered)
+  for (const { failed, reload } of missing) if (failed) reload()
+  return missing.length ? '信息加载中，请稍后提交' : undefined
+}
+
+/** The state of a face check, which holds for one grid or cleaner: for another one nobody has been checked. */
+export function useFaceStatus(subject: () => unknown) {
+  const checked = shallowRef<{ subject: unknown; status: number }>()
+  return computed({
+    get: () => (checked.value?.subject === subject() ? (checked.value?.status ?? 0) : 0),
+    set: (status) => (checked.value = { subject: subject(), status }),
+  })
 }
 
 export const itemData = (items: readonly CheckItem[] = []) =>
