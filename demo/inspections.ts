@@ -169,6 +169,8 @@ function moved(value: unknown, north: number, east: number): unknown {
 const atThePhone =
   (handler: Handler): Handler =>
   (call) => {
+    // Whoever is watched on a live map is where the platform sees them.
+    if ((call.params.staffId ?? call.user.id) !== call.user.id) return handler(call)
     const [east, north] = blocksTo(call.user.lastPlace ?? center)
     const { lat, lng } = crossing(Math.round(east), Math.round(north))
     const [up, right] = [lat - center.lat, lng - center.lng]

@@ -28,7 +28,6 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { fill: planWork, routes: attendanceRoutes },
   { routes: staffPlanRoutes },
   { routes: inspectionRoutes },
-  { routes: inspectionRoutes },
   { fill: fillBills, routes: approvalRoutes },
   { fill: fillLeaves, routes: {} },
   { fill: fillEveryday, routes: everydayRoutes },
