@@ -65,7 +65,7 @@ const carSites = (world: World) => [
 ]
 
 /** A station is emptied twice a day; what has been done so far follows the clock. */
-function collectPoint(car: Row, station: Row, index: number) {
+export function collectPoint(car: Row, station: Row, index: number) {
   const inOutRecord = [0, 12]
     .map((hour) =>
       dayjs()

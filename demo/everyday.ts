@@ -95,7 +95,6 @@ export const everydayRoutes: Routes = {
   ],
   'GET /app-api/app-personwork/event-info/get-event-count': () => ({}),
   'GET /app-api/app-safe/train-task/getToDoCount': () => 0,
-  'GET /app-api/app-personwork/spot-check-detail/count': () => 0,
   'GET /app-api/system/staff/get-staff-certification-num': ({ world }) =>
     world.table('staff').filter(({ authFaceStatus }) => authFaceStatus === 0).length,
 

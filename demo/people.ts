@@ -152,9 +152,7 @@ export const peopleRoutes: Routes = {
   },
   // Whoever is in front of the camera is the one that is looked for.
   'POST /app-api/system/staff/face-search-living': ({ user }) => user,
-  'POST /app-api/system/staff/faceSearch': ({ params }) => params.targetUserId,
   'POST /app-api/system/staff/face-biopsy-living': () => true,
-  'PUT /app-api/app-personwork/spot-check-detail/update': () => true,
   'GET /admin-api/system/staff-leave/page': page('leaves', { ignore: ['postId'] }),
   'GET /admin-api/system/staff-leave/get': get('leaves'),
   'GET /admin-api/system/staff-leave/getBybillId': ({ world, params }) =>

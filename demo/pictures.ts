@@ -22,6 +22,8 @@ const signs: [pattern: RegExp, glyph: string, color: string][] = [
   [/edit/, 'edit', '#237AE4'],
   [/music/, 'music', '#FF4747'],
   [/id.?card/, 'card', '#237AE4'],
+  [/check_state1/, 'clock', '#FF7A00'],
+  [/check_state2/, 'check', '#13B97D'],
 ]
 
 const discs: [pattern: RegExp, glyph: string, color: string][] = [

@@ -531,6 +531,8 @@ export const placeRoutes: Routes = {
     chosenGrids(call).map(({ gridId, gpsFence }) => ({ gridId, gpsFence })),
 
   'GET /admin-api/master/sanitation/page': page('sites'),
+  // Only stations are emptied by the lines of vehicles.
+  'GET /admin-api/master/sanitation/line-page': page('sites', { where: ({ assetExtend }) => assetExtend === 9 }),
   'GET /admin-api/master/sanitation/getSanitationListWithDistance': ({ world, params }) => ({
     distanceConfig: 100,
     sanitationList: nearest(

@@ -7,6 +7,7 @@ import { drawTile } from './city.ts'
 import { drivingRoutes } from './driving.ts'
 import { everydayRoutes, fillEveryday } from './everyday.ts'
 import { inspectionRoutes } from './inspections.ts'
+import { fieldRecordRoutes, fillFieldRecords } from './filings.ts'
 import { menuRoutes } from './menus.ts'
 import { fillLeaves, hire, peopleRoutes } from './people.ts'
 import { drawPicture } from './pictures.ts'
@@ -33,6 +34,7 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { fill: fillEveryday, routes: everydayRoutes },
   { routes: drivingRoutes },
   { fill: fillRegisterTables, routes: registerRoutes },
+  { fill: fillFieldRecords, routes: fieldRecordRoutes },
   { routes: videoRoutes },
   { fill: fillUpkeep, routes: upkeepRoutes },
   { fill: fillStations, routes: stationRoutes },

@@ -20,7 +20,7 @@ test.each<
 ])('a spot check of %s', async (_, answer, targetUserId, status, words) => {
   const world = newWorld()
   if (answer) await world.disturb({ path: search, ...answer })
-  const fromParameter = { channel: 4, targetUserId, taskId: 'detail1', realTaskId: 'task1' }
+  const fromParameter = { channel: 4, targetUserId, taskId: 'check1', realTaskId: 'task1' }
   await openAs('manager', capture, { from: 4, fromParameter }, world)
   let heard = 0
   const scope = effectScope()

@@ -6,6 +6,7 @@ export interface StaffMember {
   id: Id
   name: string
   mobile?: string
+  postId?: Id
   postName?: string
   jobStatus?: number
   entryDate?: string

@@ -9,6 +9,9 @@ export interface Car {
   driverUserName?: string
   /** The captain. */
   userName?: string
+  typeName?: string
+  /** What it is used for, a code of `asset_info-use_purpose`. */
+  workTypes?: string
 }
 
 export interface Supplier {
@@ -159,7 +162,10 @@ export interface CollectPoint extends Place {
   planCollectionCount?: number
   alreadyCollectionCount?: number
   equipmentName?: string
+  /** A code of `master_sanitation-status`. */
+  status?: string
   managerName?: string
+  managerTel?: string
   address?: string
   /** Their stay is in minutes. */
   inOutRecord?: Visit[]

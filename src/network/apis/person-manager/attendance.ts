@@ -1,5 +1,5 @@
 import type { Id } from '@/store'
-import { type Rows, get, post, put } from '../operation'
+import { type Rows, get, post } from '../operation'
 
 /** Where somebody may clock in on a day. */
 export interface AttendanceArea {
@@ -47,26 +47,14 @@ export interface AttendanceReport {
   dataSource?: number
 }
 
-/** When and where staff work: attendance, filings, overtime and spot checks. */
+/** When and where staff have worked. */
 export const attendance = {
   attendanceRecord: post<Rows<AttendanceReport>>('/app-api/app-personwork/attendant-report/report-page'),
   myAttendanceRecord: get<AttendanceReport[]>('/app-api/app-personwork/attendant-report/self-report'),
   absenteeismRecord: post<Rows<AttendanceReport>>('/app-api/app-personwork/attendant-report/absent-page'),
   myAbsenteeismRecord: get<Rows<AttendanceReport>>('/app-api/app-personwork/attendant-report/self-absent'),
-  personalReport: post('/admin-api/personwork/reporting/create'),
-  personalReportList: get('/admin-api/personwork/reporting/page'),
-  personalReportDetail: get('/admin-api/personwork/reporting/get'),
   clockCheck: get('/app-api/app-personwork/mobile_attendant/check'),
   clockDetail: get<ClockTimeRange[]>('/app-api/app-personwork/mobile_attendant/select'),
   clockGrid: get<AttendanceArea[]>('/app-api/app-personwork/mobile_attendant/attendant_address'),
   clockCreate: post('/app-api/app-personwork/mobile_attendant/create'),
-  personalCheckList: get('/app-api/app-personwork/spot-check-detail/page'),
-  personalCheckTodoCount: get<number>('/app-api/app-personwork/spot-check-detail/count'),
-  personalCheckUpdate: put('/app-api/app-personwork/spot-check-detail/update'),
-  personalCheck: post('/app-api/system/staff/faceSearch'),
-  personalCheckRecord: get('/admin-api/system/face-search-log/getSpotCheck'),
-  overtimeCreate: post('/admin-api/personwork/work-overtime-apply/create'),
-  overtimeRecord: get('/admin-api/personwork/work-overtime-apply/page'),
-  overtimeDetail: get('/admin-api/personwork/work-overtime-apply/get'),
-  overtimeGridList: get('/admin-api/master/grid/page'),
 }

@@ -1,0 +1,222 @@
+import { collectPoint } from './driving.ts'
+import { create, get, listOf, page, search } from './engine.ts'
+import { staffOf } from './people.ts'
+import { date, day, past } from './times.ts'
+import type { Call, Row, Routes, World } from './world.ts'
+
+const of = (kind: string) => ({ where: (row: Row) => row.kind === kind })
+
+/** Filings of staff have names of their own for some fields. */
+const staffNames = { reportingStartTime: 'startTime', reportingEndTime: 'endTime', remark: 'remarks' }
+const reasons = ['家中有事', '身体不适', '外出办理业务', '参加培训', '临时调整']
+const carReasons = ['暂停使用', '制动异响', '到期保养', '年检到期', '支援西城项目']
+
+/** Staff, drivers and vehicles that are away from their usual work for a day; the newest still wait for a decision. */
+function fillFilings(world: World, creator: string) {
+  const filed: ((number: number) => Row)[] = [
+    (number) => {
+      const { id: staffId, realName: staffName } = staffOf(world, '保洁员')[number * 2]!
+      return { kind: 'staff', staffId, staffName }
+    },
+    (number) => {
+      const { id: driverId, realName: driverName } = staffOf(world, '驾驶员')[number]!
+      return { kind: 'driver', driverId, driverName }
+    },
+    (number) => {
+      const { id: carId, carNo, typeName } = world.table('cars')[number * 2]!
+      return { kind: 'car', carId, carNo, typeName }
+    },
+  ]
+  const filings = past(45, 16 * 60 * 60_000).map((createTime, index) => {
+    const number = Math.floor(index / 3)
+    const from = date(Date.parse(createTime) - Date.now() + day)
+    return {
+      id: `filing${index + 1}`,
+      ...filed[index % 3]!(number),
+      reportingType: String((number % 5) + 1),
+      startTime: `${from} 08:00:00`,
+      endTime: `${from} 18:00:00`,
+      remarks: (index % 3 === 2 ? carReasons : reasons)[number % 5],
+      approvalStatus: number < 2 ? 1 : number % 5 === 4 ? 3 : 2,
+      creator,
+      createTime,
+    }
+  })
+  world.fill('filings', filings, staffNames)
+}
+
+/** Two hours after the shift, of a cleaner or of a driver with a vehicle. */
+function fillOvertime(world: World, createUserName: string) {
+  const overtime = past(24, 30 * 60 * 60_000).map((createTime, index) => {
+    const kind = index % 2 ? 'car' : 'staff'
+    const person = staffOf(world, kind === 'car' ? '驾驶员' : '保洁员')[index % 12]!
+    const workDay = createTime.slice(0, 10)
+    return {
+      id: `overtime${index + 1}`,
+      kind,
+      workDay,
+      workOvertimeType: String((index % 3) + 1),
+      beginTime: `${workDay} 18:00:00`,
+      endTime: `${workDay} 20:00:00`,
+      reasons: index % 3 ? '重大活动保障' : '雨后道路清淤',
+      userName: person.realName,
+      createUserName,
+      createTime,
+      workOvertimeApplyDetailRespVOList: [shareOf(world, person)],
+    }
+  })
+  world.fill('overtime', overtime)
+}
+
+/** What somebody usually does with their vehicle, if they have one. */
+function shareOf(world: World, { id: staffId, realName: staffName, postName }: Row): Row {
+  const car = world.table('cars').find(({ driverId }) => driverId === staffId)
+  const line = car && world.find('lines', car.lineId)
+  return {
+    staffId,
+    staffName,
+    postName,
+    carNo: car?.carNo,
+    assetId: car?.id,
+    workType: car?.workTypes,
+    gridIds: line ? line.roadSectionIds || line.pointIds : '',
+  }
+}
+
+/** Superiors have to find some of their people at work today; one has been found already. */
+function fillSpotChecks(world: World) {
+  const checks = world
+    .table('staff')
+    .filter(({ username }) => username)
+    .flatMap((head) =>
+      world
+        .table('staff')
+        .filter(({ lederUserId }) => lederUserId === head.id)
+        .slice(0, 4)
+        .map((child, index) => ({ head, child, isFound: index === 3 })),
+    )
+    .map(({ head, child, isFound }, index) => ({
+      id: `check${index + 1}`,
+      taskId: `task${head.id}`,
+      taskStatus: '1',
+      headId: head.id,
+      childId: child.id,
+      childName: child.realName,
+      authFaceStatus: child.authFaceStatus,
+      checkTime: date(),
+      gridIds: child.gridIds.split(','),
+      gridNames: child.gridNames,
+      hasEquipment: child.hasEquipment,
+      faceSearchStatus: isFound ? 3 : 0,
+      status: isFound ? 1 : 0,
+    }))
+  world.fill('spot checks', checks)
+  for (const { id, childId, faceSearchStatus } of checks) {
+    if (faceSearchStatus) recognize(world, id, world.get('staff', childId), '/admin-api/infra/file/get/portrait')
+  }
+}
+
+const recognize = (world: World, taskId: unknown, person: Row, requestImageUrl: string, address = person.address) =>
+  world.add('recognitions', { taskId, targetUserId: person.userId, requestImageUrl, address, faceSearchStatus: 3 })
+
+export function fillFieldRecords(world: World) {
+  const { realName } = world.table('staff').find(({ username }) => username === 'captain')!
+  fillFilings(world, realName)
+  fillOvertime(world, realName)
+  fillSpotChecks(world)
+}
+
+/** Vehicles with a usual line, and their drivers, are planned for every day. */
+const isPlanned = ({ world, params: { driverId, assetIds } }: Call) =>
+  world
+    .table('cars')
+    .filter(({ lineId }) => lineId)
+    .some((car) => car.driverId === driverId || listOf(assetIds).includes(car.id))
+
+/** Files each of them for the same time. */
+const file = (kind: string, filed: (params: Row) => Row[]) => (call: Call) => {
+  const { reportingType, ...params } = call.params
+  for (const one of filed(params)) {
+    call.world.add('filings', {
+      kind,
+      ...one,
+      reportingType,
+      startTime: params.startTime ?? params.reportingStartTime,
+      endTime: params.endTime ?? params.reportingEndTime,
+      remarks: params.remarks ?? params.remark,
+      approvalStatus: 1,
+      creator: call.user.realName,
+    })
+  }
+  return true
+}
+
+const applyForOvertime = (kind: string) =>
+  create('overtime', ({ world, params, user }) => {
+    const shares = params.workOvertimeApplyDetailRespVOList.map((share: Row) => ({
+      ...share,
+      staffName: share.realName,
+      postName: world.get('staff', share.staffId).postName,
+    }))
+    return {
+      kind,
+      workDay: params.beginTime.slice(0, 10),
+      userName: shares.map(({ staffName }: Row) => staffName).join(),
+      createUserName: user.realName,
+      workOvertimeApplyDetailRespVOList: shares,
+    }
+  })
+
+export const fieldRecordRoutes: Routes = {
+  'GET /admin-api/personwork/reporting/page': page('filings', of('staff')),
+  'GET /admin-api/personwork/reporting/get': get('filings'),
+  'POST /admin-api/personwork/reporting/create': file('staff', ({ staffList }) => staffList),
+  'GET /admin-api/car/driver-reporting/page': page('filings', of('driver')),
+  'POST /admin-api/car/driver-reporting/create': file('driver', ({ driverId, driverName }) => [
+    { driverId, driverName },
+  ]),
+  'GET /admin-api/car/reporting/page': page('filings', of('car')),
+  'POST /admin-api/car/reporting/create': file('car', ({ carIds, carNos, typeNames }) =>
+    carIds.map((carId: string, index: number) => ({ carId, carNo: carNos[index], typeName: typeNames[index] })),
+  ),
+  'GET /admin-api/car/scheduling-plan-item/getIsSchedulingPlanItem': (call) => !isPlanned(call),
+
+  'GET /admin-api/personwork/work-overtime-apply/page': page('overtime', of('staff')),
+  'POST /admin-api/personwork/work-overtime-apply/create': applyForOvertime('staff'),
+  'GET /admin-api/car/work-overtime-apply/page': page('overtime', of('car')),
+  'GET /admin-api/car/work-overtime-apply/get': get('overtime'),
+  'POST /admin-api/car/work-overtime-apply/create': applyForOvertime('car'),
+  'POST /admin-api/system/post/plan/overtime': ({ world, params }) =>
+    world
+      .some('staff', params.staffIds)
+      .map((person) => shareOf(world, person))
+      .filter(({ carNo }) => carNo)
+      .map(({ workType: workTypes, ...share }) => ({ ...share, workTypes })),
+  'GET /admin-api/master/sanitation/overTimeSanitationList': ({ world, params }) =>
+    world.some('sites', params.overTimeSanitationIds).map((station, index) => collectPoint({}, station, index)),
+  'GET /admin-api/master/road-item/overTimeRoadItemList': ({ world, params }) =>
+    world.some('roads', params.overTimeRoadIds),
+
+  'GET /app-api/app-personwork/spot-check-detail/page': page('spot checks', {
+    show: (check, { world }) => ({ ...check, childInfo: world.get('staff', check.childId) }),
+  }),
+  'GET /app-api/app-personwork/spot-check-detail/count': ({ world, params }) =>
+    world.table('spot checks').filter(({ headId, status }) => headId === params.staffId && status === 0).length,
+  // Whoever is in front of the camera is the one that is looked for.
+  'POST /app-api/system/staff/faceSearch'({ world, params }) {
+    const { taskId, targetUserId, imageUrl } = params
+    const person = world.table('staff').find(({ userId }) => userId === targetUserId)
+    if (person) recognize(world, taskId, person, imageUrl, params.address)
+    return targetUserId
+  },
+  'PUT /app-api/app-personwork/spot-check-detail/update'({ world, params: { id, faceSearchStatus } }) {
+    Object.assign(world.get('spot checks', id), { faceSearchStatus, status: faceSearchStatus === 3 ? 1 : 0 })
+    return true
+  },
+  'GET /admin-api/system/face-search-log/getSpotCheck': (call) => ({
+    data: search('recognitions', {}, call).map((one) => ({
+      ...one,
+      requestImageUrl: call.address + one.requestImageUrl,
+    })),
+  }),
+}

@@ -1,0 +1,26 @@
+import { openPage } from '@/runtime'
+import type { Id } from '@/store'
+
+/** What somebody does in their overtime, and with which vehicle. */
+export interface Work {
+  carNo?: string
+  assetId?: Id
+  /** A code of `asset_info-use_purpose`. */
+  type?: Id
+  /** The collection points or road sections. */
+  ids: readonly Id[]
+}
+
+export const splitIds = (ids = '') => ids.split(',').filter(Boolean)
+
+/** Waste is collected at points; all other work is done along roads. */
+export const isCollection = (type?: Id) => String(type) === '4'
+
+/** Shows on a map where somebody works. */
+export function openPlaces({ type, ids }: Work) {
+  if (isCollection(type)) openPage('/pages/subpages/car-manager/overtime-manager/overtime-point', { ids })
+  else {
+    const page = '/pages/subpages/car-manager/car-scheduling-plan/add-scheduling-line-detail'
+    openPage(page, { ids, type: 1, prePageForm: { workType: type } })
+  }
+}
