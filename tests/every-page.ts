@@ -21,11 +21,10 @@ async function becomes(check: () => boolean, patience = 5000, moment = 0) {
 /** Counts the requests that are under way, where all of them pass. */
 function watchRequests() {
   let pending = 0
-  const send = XMLHttpRequest.prototype.send
-  vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (this: XMLHttpRequest, body) {
+  const ask = window.fetch
+  vi.spyOn(window, 'fetch').mockImplementation((...request) => {
     pending++
-    this.addEventListener('loadend', () => pending--)
-    send.call(this, body)
+    return ask(...request).finally(() => pending--)
   })
   return () => pending === 0
 }
