@@ -22,12 +22,13 @@ const hour = 60 * minute
 const span = 70
 
 const oilTypes: Record<string, string> = { 1: '柴油0号', 3: '汽油92号' }
+const oilCompany = '东城石油'
 /** Some vehicles have none. */
 const oilCardOf = ({ id, typeNum }: Row) =>
   Number(id.slice(3)) % 14
     ? {
         oilNo: `1000${Number(id.slice(3)) + 7100}`,
-        oilCompanyTypeName: '东城石油',
+        oilCompanyTypeName: oilCompany,
         oilType: typeNum === 30 ? '3' : '1',
       }
     : undefined
@@ -106,7 +107,7 @@ function fillRegisters(world: World) {
     if (car.powerType === 1 && round === 0) {
       const oilTime = after(outTime, 20 * minute)
       const [price, volume] = [7.35, 44 + ((index * 3) % 17)]
-      const card = oilCardOf(car) ?? { oilNo: '', oilCompanyTypeName: '东城石油', oilType: '1' }
+      const { oilNo, oilType = '1' } = oilCardOf(car) ?? {}
       world.table('fuelings').push({
         ...crew,
         id: `fueling${index}`,
@@ -114,11 +115,11 @@ function fillRegisters(world: World) {
         oilTime,
         oilAddress: yard,
         odometer: begun + 6,
-        oilCardNo: card.oilNo,
-        oilStationName: card.oilCompanyTypeName,
-        oilType: card.oilType,
-        oilTypeName: oilTypes[card.oilType],
-        payWay: '2',
+        oilCardNo: oilNo,
+        oilStationName: oilCompany,
+        oilType,
+        oilTypeName: oilTypes[oilType],
+        payWay: oilNo ? '2' : '1',
         price,
         volume,
         money: Math.round(price * volume * 100) / 100,
@@ -293,14 +294,14 @@ const scanPlate: Handler = (call) => {
 }
 
 const create =
-  (table: string, complete: (params: Row) => Row = () => ({})): Handler =>
+  (table: string, more: Row = {}): Handler =>
   ({ world, params, user }) =>
     world.add(table, {
       ...params,
       assetTypeName: world.find('cars', params.assetId)?.typeName,
       creator: user.realName,
       creatorTel: user.mobile,
-      ...complete(params),
+      ...more,
     }).id
 
 /** A trip has two halves, which are registered one by one; who comes back closes the vehicle's open check-out. */
@@ -334,7 +335,7 @@ const detail =
   (half: keyof typeof halves): Handler =>
   ({ world, params }) => {
     const { id, time, address } = halves[half]
-    const trip = world.table('trips').find((one) => one[id] === params.id)
+    const trip = world.table('trips').find((one) => String(one[id]) === params.id)
     if (!trip) return undefined
     const { carNumber, driverName } = trip
     return { id: params.id, carNumber, driverName, [time]: trip[time], [address]: trip[address], ...trip[half] }
@@ -376,7 +377,7 @@ export const registerRoutes: Routes = {
   }),
   'GET /app-api/app-asset/info/getAppDeviceOilList': ({ world, params }) =>
     oilCardOf(world.get('cars', params.assetId)),
-  'POST /app-api/car/car-oil-register/create': create('fuelings', () => ({ approvalStatus: 1 })),
+  'POST /app-api/car/car-oil-register/create': create('fuelings', { approvalStatus: 1 }),
   'POST /app-api/car/car-oil-register/page': page('fuelings', {
     ...fuelings,
     show: (row) => ({ ...row, approvalStatusName: approvals[row.approvalStatus] }),

@@ -192,8 +192,11 @@ test('a return that was forgotten is entered later, for the vehicle and driver o
 })
 
 test('the records of a vehicle are its own from the first request on; those of another one do not stay when it fails', async () => {
+  const world = newWorld()
+  const waterDate = `${thisMonth()}-01 00:00:00`
+  for (const carNumber of ['东A·10063', '东A·10003']) await world.add('waterings', { carNumber, waterDate })
   const data = { id: 'car21', carNo: '东A·10063' }
-  const { world } = await openAs('captain', pathOf('car-add-water-record'), { data })
+  await openAs('captain', pathOf('car-add-water-record'), { data }, world)
   const own = document.getElementsByClassName('record-card')
   await until(() => expect(own.length).toBeGreaterThan(0))
   await expect.element(button('东A·10063')).toBeVisible()

@@ -43,7 +43,7 @@ export function useCrew(usual?: '1' | '') {
       driverTel: driver.value.mobile ?? '',
     })),
     takeCar: ([car = {}]: readonly Partial<Car>[]) => void (chosen.value = car),
-    takeDriver: (chosen: Driver) => void (person.value = chosen),
+    takeDriver: (next: Driver) => void (person.value = next),
   })
 }
 
