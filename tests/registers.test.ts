@@ -209,7 +209,7 @@ test('the records of a vehicle are its own from the first request on; those of a
   await text('东A·10003').click()
   await button('确定(1)').click()
   await expect.element(text('加水次数:--')).toBeVisible()
-  expect(own).toHaveLength(0)
+  await until(() => expect(own).toHaveLength(0))
   await button('加载失败，点击重试').click()
   await until(() => expect(own[0]!.textContent).toContain('东A·10003'))
   await expect.element(text(/^加水次数:\d+次$/)).toBeVisible()
