@@ -1,4 +1,5 @@
 import { splitIds } from '@/common/reference'
+import type { UsualWork } from '@/network/apis/person-manager'
 import { openPage } from '@/runtime'
 import type { Id } from '@/store'
 
@@ -18,6 +19,12 @@ export const readRange = ({ gridIds, sanitationIds }: { gridIds?: string; sanita
   gridIdArr: splitIds(gridIds),
   sanitationIdArr: splitIds(sanitationIds),
 })
+
+/** Where somebody works unless told otherwise: as in their last plan, or else in their own grids. */
+export const usualRange = ({ lastScheduleGridIds, lastScheduleSanitationIds, gridIds }: UsualWork) =>
+  lastScheduleGridIds || lastScheduleSanitationIds
+    ? readRange({ gridIds: lastScheduleGridIds, sanitationIds: lastScheduleSanitationIds })
+    : readRange({ gridIds })
 
 /** What a range is made of: grids, and sites of three kinds. */
 export const rangeTabs = ['人员网格', '公厕', '中转站', '垃圾驿站']
