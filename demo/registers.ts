@@ -69,7 +69,7 @@ const nothingFound = findings({
 })
 
 /** Who reports is the driver, unless somebody does it for them. */
-const crewOf = ({ id, carNo, typeName, driverId, driverUserName, driverPhone }: Row) => ({
+export const crewOf = ({ id, carNo, typeName, driverId, driverUserName, driverPhone }: Row) => ({
   assetId: id,
   carNumber: carNo,
   assetTypeName: typeName,

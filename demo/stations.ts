@@ -1,5 +1,6 @@
 import { create, page, search, update } from './engine.ts'
 import { staffOf } from './people.ts'
+import { crewOf } from './registers.ts'
 import { after, date, past } from './times.ts'
 import type { Call, Handler, Row, Routes, World } from './world.ts'
 
@@ -19,11 +20,8 @@ const minute = 60_000
 const sitesOf = (world: World, kind: number) => world.table('sites').filter(({ assetExtend }) => assetExtend === kind)
 
 /** Who is out with a vehicle. */
-const crewOf = (world: World, car: Row, index: number) => ({
-  assetId: car.id,
-  carNumber: car.carNo,
-  driverId: car.driverId,
-  driverName: car.driverUserName,
+const bindingOf = (world: World, car: Row, index: number) => ({
+  ...crewOf(car),
   assistUserIds: staffOf(world, '保洁员')
     .slice(index % 5, (index % 5) + (index % 3))
     .map(({ id, realName }) => ({ id, realName })),
@@ -31,15 +29,15 @@ const crewOf = (world: World, car: Row, index: number) => ({
 
 export function fillStations(world: World) {
   const cars = world.table('cars').filter(({ typeNum }) => typeNum === 29)
-  const confirm = ({ table, kind, site, time }: Work, count: number, every: number, more: (index: number) => Row) => {
+  const confirm = ({ table, kind, time }: Work, count: number, every: number, more: (index: number) => Row) => {
     const sites = sitesOf(world, kind)
     const records = past(count, every, 'day').map((moment, index) => {
       const { id, equipmentName } = sites[(index * 7) % Math.min(12, sites.length)]!
       return {
         id: `${table}${index + 1}`,
-        ...crewOf(world, cars[index % cars.length]!, index),
-        [site]: id,
-        [site.replace('Id', 'Name')]: equipmentName,
+        ...bindingOf(world, cars[index % cars.length]!, index),
+        stationId: id,
+        stationName: equipmentName,
         [time]: moment,
         createTime: moment,
         ...more(index),
@@ -52,7 +50,7 @@ export function fillStations(world: World) {
 
   const driver = world.table('staff').find(({ username }) => username === 'driver')!
   const own = world.table('cars').find(({ driverId }) => driverId === driver.id)!
-  world.fill('bindings', [{ id: 'binding1', type: '1', outTime: date(), ...crewOf(world, own, 1) }])
+  world.fill('bindings', [{ id: 'binding1', type: '1', outTime: date(), ...bindingOf(world, own, 1) }])
 
   const [fields, all] = [sitesOf(world, 101), world.table('cars')]
   const visits = past(24, 140 * minute, 'day').map((inTime, index) => {

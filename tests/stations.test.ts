@@ -12,9 +12,13 @@ const tooFar = '离目标范围超过100米，是否选择？'
 
 const row = (title: string) => text(new RegExp(`^\\*?${title}$`))
 const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
-const choose = async (name: string | RegExp) => {
+/** The page below may show the same name. */
+const tapRow = async (name: string | RegExp) => {
   await expect.element(page.getByRole('checkbox').first()).toBeVisible()
   await text(name).last().click()
+}
+const choose = async (name: string | RegExp) => {
+  await tapRow(name)
   await button('确定选择').click()
 }
 
@@ -78,6 +82,8 @@ test('a load is confirmed where the driver stands, once, after the vehicle has b
   await expect.element(text('脚下的站')).toBeVisible()
   await button('详情').first().click()
   await expect.element(text(/^垃圾重量\(吨\)：2\.01$/)).toBeVisible()
+  openPage(`${home}/car-clean-register/car-clean-record`)
+  await expect.element(text(/^垃圾重量\(千克\)：2010$/)).toBeVisible()
 })
 
 describe('a station from the list', () => {
@@ -138,7 +144,7 @@ test.each([
   )
 })
 
-test('a stay in the snow field is registered, and goes with the field that it belongs to', async () => {
+test('a stay in the snow field is registered, and goes with the field and the vehicle that it belongs to', async () => {
   const { world } = await openAs('driver', `${home}/snow-field/snow-field-register`)
   const [visit, other] = await world.records<{ id: string; inTime: string; stationName: string; carNo: string }>(
     'snow visits',
@@ -153,16 +159,26 @@ test('a stay in the snow field is registered, and goes with the field that it be
     await row('雪场名称').click()
     await choose(name)
   }
+  const pickCar = async (carNo: string) => {
+    await row('使用车辆').click()
+    await page.getByRole('tab', { name: '全部' }).click()
+    await tapRow(carNo)
+  }
   await expect.element(text(visit!.carNo)).toBeVisible()
   await expect.element(button('提交')).toBeDisabled()
   await pickField(field)
-  await pickVisit()
-  await pickField(field)
-  await expect.element(text(visit!.inTime)).toBeVisible()
-  await pickField(elsewhere)
-  await expect.element(text(visit!.inTime)).not.toBeInTheDocument()
-  await expect.element(button('提交')).toBeDisabled()
-  await pickField(field)
+  for (const [pick, own, another] of [
+    [pickField, field, elsewhere],
+    [pickCar, visit!.carNo, other!.carNo],
+  ] as const) {
+    await pickVisit()
+    await pick(own)
+    await expect.element(text(visit!.inTime)).toBeVisible()
+    await pick(another)
+    await expect.element(text(visit!.inTime)).not.toBeInTheDocument()
+    await expect.element(button('提交')).toBeDisabled()
+    await pick(own)
+  }
   await pickVisit()
   await button('提交').click()
   await confirm()
