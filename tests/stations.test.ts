@@ -144,50 +144,55 @@ test.each([
   )
 })
 
-test('a stay in the snow field is registered, and goes with the field and the vehicle that it belongs to', async () => {
-  const { world } = await openAs('driver', `${home}/snow-field/snow-field-register`)
-  const [visit, other] = await world.records<{ id: string; inTime: string; stationName: string; carNo: string }>(
-    'snow visits',
-  )
-  const [field, elsewhere] = [visit!.stationName, other!.stationName]
-  const pickVisit = async () => {
+describe('the snow field', () => {
+  interface Visit {
+    id: string
+    inTime: string
+    stationName: string
+    carNo: string
+  }
+
+  /** The driver's usual vehicle still stands in the first field. */
+  async function start() {
+    const { world } = await openAs('driver', `${home}/snow-field/snow-field-register`)
+    const [visit, other] = await world.records<Visit>('snow visits')
+    await expect.element(text(visit!.carNo)).toBeVisible()
+    await pickField(visit!)
+    await expect.element(button('提交')).toBeDisabled()
     await row('进出记录').click()
     await choose(new RegExp(`^进入时间：${visit!.inTime}`))
     await expect.element(text(visit!.inTime)).toBeVisible()
+    return { world, visit: visit!, other: other! }
   }
-  const pickField = async (name: string) => {
+  async function pickField({ stationName }: Visit) {
     await row('雪场名称').click()
-    await choose(name)
+    await choose(stationName)
   }
-  const pickCar = async (carNo: string) => {
+  async function pickCar({ carNo }: Visit) {
     await row('使用车辆').click()
     await page.getByRole('tab', { name: '全部' }).click()
     await tapRow(carNo)
   }
-  await expect.element(text(visit!.carNo)).toBeVisible()
-  await expect.element(button('提交')).toBeDisabled()
-  await pickField(field)
-  for (const [pick, own, another] of [
-    [pickField, field, elsewhere],
-    [pickCar, visit!.carNo, other!.carNo],
-  ] as const) {
-    await pickVisit()
-    await pick(own)
-    await expect.element(text(visit!.inTime)).toBeVisible()
-    await pick(another)
-    await expect.element(text(visit!.inTime)).not.toBeInTheDocument()
+
+  test("registers a stay of the driver's vehicle", async () => {
+    const { world, visit } = await start()
+    await button('提交').click()
+    await confirm()
+    await expect.element(text('提交成功')).toBeVisible()
+    const { id: parkInOutId, carNo, stationName } = visit
+    const [sent] = await world.requests('snow-park-regist/create')
+    expect(sent!.params).toMatchObject({ parkInOutId, carNo, stationName, supplierId: '' })
+  })
+
+  test.each([
+    ['field', pickField],
+    ['vehicle', pickCar],
+  ])('forgets the stay with another %s, not with the same one', async (_, pick) => {
+    const { visit, other } = await start()
+    await pick(visit)
+    await expect.element(text(visit.inTime)).toBeVisible()
+    await pick(other)
+    await expect.element(text(visit.inTime)).not.toBeInTheDocument()
     await expect.element(button('提交')).toBeDisabled()
-    await pick(own)
-  }
-  await pickVisit()
-  await button('提交').click()
-  await confirm()
-  await expect.element(text('提交成功')).toBeVisible()
-  const [sent] = await world.requests('snow-park-regist/create')
-  expect(sent!.params).toMatchObject({
-    parkInOutId: visit!.id,
-    carNo: visit!.carNo,
-    stationName: field,
-    supplierId: '',
   })
 })
