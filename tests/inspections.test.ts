@@ -1,0 +1,176 @@
+import { ref } from 'vue'
+import { page } from 'vitest/browser'
+import { afterEach, describe, expect, test, vi } from 'vitest'
+import { locationService } from '@/common/js/location'
+import { today } from '@/common/period'
+import { APICommon } from '@/network/apis/common'
+import { APIPersonManager } from '@/network/apis/person-manager'
+import { useFaceStatus } from '@/pages/subpages/personwork-manager/js/inspection'
+import { openPage, type PageParams } from '@/runtime'
+import { button, openAs, text } from './app'
+import { choosePictures, photo } from './pictures'
+import { until, type TestWorld } from './platform'
+
+afterEach(() => vi.restoreAllMocks())
+
+const home = '/pages/subpages/personwork-manager'
+const taskMap = `${home}/inspection-area/inspection-area`
+const clockPage = `${home}/inspection-clock/inspection-clock`
+
+const nearGrid = '建设路解放路网格'
+const farGrid = '建设路中山路网格'
+const card = (name: string) => page.getByRole('article').filter({ hasText: name })
+const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+
+async function takePhoto() {
+  choosePictures(await photo())
+  await button('添加照片').click()
+  await button('使用照片').click()
+  await expect.element(button('删除照片')).toBeVisible()
+}
+
+/** Sends the form that is on top and answers what the platform received. */
+async function send(world: TestWorld, operation: string) {
+  await button('提交').click()
+  await confirm()
+  await expect.element(text('提交成功')).toBeVisible()
+  const sent = await world.requests(operation)
+  expect(sent).toHaveLength(1)
+  return sent[0]!.params
+}
+
+test('a round: who stands elsewhere is refused, and a place that was clocked in at turns green', async () => {
+  const { world } = await openAs('manager', taskMap)
+  await expect.element(card(nearGrid)).toHaveTextContent('未巡检')
+  await card(farGrid).getByRole('button', { name: '立即打卡' }).click()
+  await expect.element(text('当前位置不在作业范围内')).toBeVisible()
+
+  await card(nearGrid).getByRole('button', { name: '立即打卡' }).click()
+  await takePhoto()
+  await page.getByRole('radio', { name: '不合格' }).first().click()
+  const { id, gridId, taskType, images, inspectionItemData, faceSearchStatus } = await send(world, 'inspection-click')
+  expect([gridId, taskType, faceSearchStatus, images.length]).toEqual(['grid41', 2, 0, 1])
+  expect(id).toContain('grid41')
+  expect(inspectionItemData.map(({ inputValue }: { inputValue: string }) => inputValue)).toEqual(['2', '1', '1'])
+
+  await expect.element(card(nearGrid)).toHaveTextContent('已巡检')
+  await expect.element(page.getByRole('tab', { name: /人员网格/ })).toHaveTextContent('2/2')
+})
+
+test('the task map says that the position or the tasks are missing, and asks again', async () => {
+  vi.spyOn(locationService, 'getLocation').mockRejectedValueOnce({ errMsg: '定位超时', isRefused: false })
+  const { world } = await openAs('manager', taskMap)
+  await expect.element(text('定位超时')).toBeVisible()
+  expect(text('暂无数据').elements()).toHaveLength(0)
+  await world.disturb({ path: 'period-task-list', status: 500, times: 1 })
+  const retry = () => page.getByRole('button', { name: '加载失败，点击重试' }).first().click()
+  await retry()
+  await expect.element(text(/服务器内部错误/)).toBeVisible()
+  await retry()
+  await expect.element(card(nearGrid)).toBeVisible()
+})
+
+describe('what a clock-in sends', () => {
+  const task = { id: 'grid41_today', gridId: 'grid41', gridName: nearGrid }
+  const toilet = '建设路10号公厕'
+
+  test.each<[name: string, params: PageParams, place: string, expected: object]>([
+    ['a task of the day', { type: 0, dateIndex: 1, data: task }, nearGrid, { id: task.id, gridId: 'grid41' }],
+    ['another grid than the task’s', { type: 0, dateIndex: 1, data: task }, farGrid, { id: '', gridId: 'grid42' }],
+    ['a task of the week', { type: 0, dateIndex: 2, data: task }, nearGrid, { id: '', gridId: 'grid41' }],
+    ['a toilet', { type: 1 }, toilet, { id: '', gridId: 'site13-1', taskType: 3, inspectionItemData: [] }],
+  ])('%s', async (_, params, place, expected) => {
+    const { world } = await openAs('manager', clockPage, params)
+    await expect.element(text(/人民路88号/)).toBeVisible()
+    if (place === farGrid) {
+      await text(nearGrid).click()
+      await text(farGrid).click()
+      await button('确定').click()
+    }
+    await expect.element(text(place)).toBeVisible()
+    await takePhoto()
+    const sent = await send(world, 'inspection-click')
+    expect(sent).toMatchObject(expected)
+    expect('faceSearchStatus' in sent).toBe(sent.taskType === 2)
+  })
+
+  test('a proposal that comes late replaces no choice, and check items that failed are loaded before it goes', async () => {
+    const { world } = await openAs('manager', '/pages/home/my-to-do-list/my-to-do-list')
+    await world.disturb(
+      { path: 'get-work-scope', delay: 1500 },
+      { path: 'item-allocation/list', status: 500, times: 1 },
+    )
+    await openAs('manager', clockPage, {}, world)
+    await page.getByText('网格名称').click()
+    await text(farGrid).click()
+    await button('确定').click()
+    await takePhoto()
+    await button('提交').click()
+    await expect.element(text('信息加载中，请稍后提交')).toBeVisible()
+    expect(await world.requests('inspection-click')).toHaveLength(0)
+    await expect.element(page.getByRole('radio', { name: '不合格' }).first()).toBeVisible()
+    await new Promise((resolve) => setTimeout(resolve, 1500))
+    expect(await send(world, 'inspection-click')).toMatchObject({ gridId: 'grid42' })
+  })
+})
+
+test('a face counts for the cleaner who was checked', () => {
+  const cleaner = ref('1')
+  const status = useFaceStatus(() => cleaner.value)
+  status.value = 3
+  cleaner.value = '2'
+  expect(status.value).toBe(0)
+  cleaner.value = '1'
+  expect(status.value).toBe(3)
+})
+
+describe('the customer’s edition', () => {
+  test.each([
+    ['100', 99.9, ''],
+    ['100', 100.1, '当前位置距离打卡点已超过100米'],
+    ['0', 0, '当前位置距离打卡点已超过0米'],
+    [undefined, 0, '当前位置距离打卡点已超过米'],
+  ])('with a limit of %s metres, a point %f metres away: %s', async (limit, metres, refusal) => {
+    vi.spyOn(APICommon, 'systemConfig').mockResolvedValue({ code: 0, msg: '', data: limit })
+    const gate = { id: 'point81', pointName: '东门', lat: 31.23, lng: 121.47 }
+    vi.spyOn(APIPersonManager, 'inspectionPointDetail').mockResolvedValue({ code: 0, msg: '', data: gate })
+    const { world } = await openAs('manager', `${clockPage}-kx`, { type: 1, pointId: gate.id })
+    await expect.element(text(gate.pointName)).toBeVisible()
+    await takePhoto()
+    vi.spyOn(locationService, 'getLocation').mockResolvedValue({
+      latitude: gate.lat + metres / 111_319.49,
+      longitude: gate.lng,
+      fullAddress: '人民路',
+    })
+    await button('提交').click()
+    await expect.element(page.getByRole('dialog')).toHaveTextContent(refusal || '是否提交')
+    await confirm()
+    await until(async () => expect(await world.requests('no-task-click')).toHaveLength(refusal ? 0 : 1))
+  })
+
+  test('a point that is clocked in at from its popup is done on the map, though it names no task', async () => {
+    const { world } = await openAs('manager', `${taskMap}-kx`)
+    await page.getByRole('tab', { name: '重要点位(1/4)' }).click()
+    const data = { id: 'point81', pointName: '建设路解放路路口', status: 0 }
+    openPage(`${home}/inspection-grid-info-popup/inspection-grid-info-popup`, { type: 1, data })
+    await page.getByRole('dialog').getByRole('button', { name: '立即打卡' }).click()
+    await takePhoto()
+    expect(await send(world, 'no-task-click')).toMatchObject({ id: '', inspectionPointsId: 'point81', taskType: '1' })
+    await expect.element(page.getByRole('tab', { name: '重要点位(2/4)' })).toBeVisible()
+    await expect.element(card('建设路解放路路口')).toHaveTextContent('已巡检')
+  })
+})
+
+test.each<[name: string, params: PageParams, operation: string, isTeam: boolean, expected: object]>([
+  ['inspection-record', {}, 'task-page', false, { taskType: '2', status: '1' }],
+  ['inspection-record-kx', {}, 'task-page', true, { taskType: '2', status: '1' }],
+  ['inspection-record-kx', { from: 2 }, 'task-page', false, { taskType: '2', status: '1' }],
+  ['inspection-record-kx', { from: 3 }, 'selectInspectionPage', false, { taskType: 2, companyId: 1 }],
+])('the records of %s, opened with %o', async (name, params, operation, isTeam, expected) => {
+  const { world } = await openAs('manager', `${home}/inspection-record/${name}`, params)
+  await expect.element(page.getByText('打卡时间').first()).toBeVisible()
+  const [asked, ...others] = await world.requests(operation)
+  expect(others).toEqual([])
+  expect(asked!.params).toMatchObject({ workDay: today(), ...expected })
+  expect(asked!.params.zhuGuanId || '').toBe(isTeam ? asked!.params.staffId : '')
+})
