@@ -1,9 +1,10 @@
 import { computed, shallowRef } from 'vue'
+import { monthRange } from '@/common/period'
 import { pointOf } from '@/common/places'
 import type { Action } from '@/components/list/record'
 import type { Loadable } from '@/composables/use-latest'
 import { openMapApp } from '@/device'
-import type { CheckItem } from '@/network/apis/person-manager'
+import { APIPersonManager, type CheckItem } from '@/network/apis/person-manager'
 import { store } from '@/store'
 
 /** How a task, grid or point of a round stands. */
@@ -34,6 +35,15 @@ export function ownParams(from: string) {
   const staffId = store.state.loginModel.staffId ?? ''
   return { staffId, zhuGuanId: from === '1' ? staffId : '' }
 }
+
+/** The first and last day of a month, as the important points that were missed are asked for. */
+export function daysOf(month: string) {
+  const [beginDay, endDay] = monthRange(month).map((time) => time.slice(0, 10))
+  return { beginDay, endDay }
+}
+
+export const countMissed = async (person: ReturnType<typeof ownParams>, month: string) =>
+  (await APIPersonManager.inspectionUnClockCount({ ...person, ...daysOf(month) })).data ?? 0
 
 /** Shows the way to a place in the phone's map app; what has no place has no way. */
 export function wayTo(record: object | undefined, word: string, name?: string, address?: string): Action[] {
