@@ -1,5 +1,6 @@
 import type { Id } from '@/store'
 import { get, post, put, type Rows } from '../operation'
+import type { WorkGrid } from './plans'
 
 /** What is away from its usual work for some time; whom or what it is about depends on the kind. */
 export interface Filing {
@@ -74,11 +75,6 @@ export interface Recognition {
   requestImageUrl?: string
 }
 
-export interface Grid {
-  id: Id
-  gridName: string
-}
-
 /** Where work differs from the plan, and who looks after it: filings, overtime and spot checks. */
 export const filings = {
   personalReport: post('/admin-api/personwork/reporting/create'),
@@ -92,5 +88,5 @@ export const filings = {
   overtimeCreate: post('/admin-api/personwork/work-overtime-apply/create'),
   overtimeRecord: get<Rows<Overtime>>('/admin-api/personwork/work-overtime-apply/page'),
   overtimeDetail: get('/admin-api/personwork/work-overtime-apply/get'),
-  overtimeGridList: get<Rows<Grid>>('/admin-api/master/grid/page'),
+  overtimeGridList: get<Rows<WorkGrid>>('/admin-api/master/grid/page'),
 }

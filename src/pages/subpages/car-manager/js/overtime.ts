@@ -11,8 +11,6 @@ export interface Work {
   ids: readonly Id[]
 }
 
-export const splitIds = (ids = '') => ids.split(',').filter(Boolean)
-
 /** Waste is collected at points; all other work is done along roads. */
 export const isCollection = (type?: Id) => String(type) === '4'
 
