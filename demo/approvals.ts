@@ -28,6 +28,7 @@ const processes: Process[] = [
     name: '维修登记',
     page: 'mainte-manager/repair-detail/repair-detail?from=2',
   },
+  { id: 'event', parentId: '0', name: '事件审核', page: 'event-manager/event-detail/event-detail?from=7' },
   { id: 'staff', parentId: '0', name: '人事' },
   { id: 'entry', parentId: 'staff', name: '入职审批', page: 'personal-manager/personal-approval/personal-approval' },
   { id: 'leave', parentId: 'staff', name: '离职审批', page: 'personal-manager/personal-leave/personal-leave-detail' },
@@ -81,7 +82,7 @@ export function fillBills(world: World) {
 }
 
 const current = (bill: Row) => nodes[bill.step]
-const isWaitingFor = (bill: Row, username: string) => current(bill)?.username === username
+export const isWaitingFor = (bill: Row, username: string) => current(bill)?.username === username
 
 export function decide(bill: Row, username: string, decision: string, opinion: string) {
   const { nodeName } = current(bill)!

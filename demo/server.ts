@@ -5,6 +5,7 @@ import { approvalRoutes, fillBills } from './approvals.ts'
 import { attendanceRoutes, planWork } from './attendance.ts'
 import { drawTile } from './city.ts'
 import { drivingRoutes } from './driving.ts'
+import { eventRoutes, fillEvents } from './events.ts'
 import { everydayRoutes, fillEveryday } from './everyday.ts'
 import { inspectionRoutes } from './inspections.ts'
 import { fieldRecordRoutes, fillFieldRecords } from './filings.ts'
@@ -29,6 +30,7 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { fill: planWork, routes: attendanceRoutes },
   { routes: staffPlanRoutes },
   { routes: inspectionRoutes },
+  { fill: fillEvents, routes: eventRoutes },
   { fill: fillBills, routes: approvalRoutes },
   { fill: fillLeaves, routes: {} },
   { fill: fillEveryday, routes: everydayRoutes },

@@ -9,6 +9,8 @@ export interface RowLook {
   /** Shown in place of a value that is missing. */
   missing?: string
   color?: string
+  /** Said when somebody is to be called who has no number. */
+  noPhone?: string
 }
 
 /** What a row shows: 0 is a value, an empty text is none. */
