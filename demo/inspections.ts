@@ -20,6 +20,11 @@ const squareAround = (place: Place) => {
   ].map(([right, up]) => crossing(east + right! * 0.7, north + up! * 0.7))
 }
 
+const middleOf = ([southWest, , northEast]: Place[]): Place => ({
+  lat: (southWest!.lat + northEast!.lat) / 2,
+  lng: (southWest!.lng + northEast!.lng) / 2,
+})
+
 /** What tasks and records tell about the place that they are about. */
 function placeOf(world: World, id: string): Row | undefined {
   const point = world.find('points', id)
@@ -31,7 +36,7 @@ function placeOf(world: World, id: string): Row | undefined {
   if (grid) {
     const { gridName, gpsFence, baoJieId, baoJieName } = grid
     const staff = { workStaffId: baoJieId, workStaffName: baoJieName }
-    const [lat, lng] = [(gpsFence[0].lat + gpsFence[2].lat) / 2, (gpsFence[0].lng + gpsFence[2].lng) / 2]
+    const { lat, lng } = middleOf(gpsFence)
     const place = { gpsFence, lat, lng, address: fullAddress({ lat, lng }) }
     return { taskType: 2, placeId: id, gridId: id, gridName, gridInfo: { gridName, baoJieName }, ...place, ...staff }
   }
@@ -44,12 +49,23 @@ function placeOf(world: World, id: string): Row | undefined {
   return { taskType, placeId: id, gridId: id, gridName, gpsFence, lat, lng, address, radius, ...staff }
 }
 
-/** Everything that is inspected on a shift: its grids with their points, and its sites. */
+/** Two toilets, a transfer station and two refuse stations, the nearest to a grid. */
+function sitesAround(world: World, { gpsFence }: Row): string[] {
+  const near = (kind: number, count: number) => {
+    const sites = world.table('sites').filter(({ assetExtend }) => assetExtend === kind)
+    return nearest(sites as (Row & Place)[], middleOf(gpsFence)).slice(0, count)
+  }
+  return [...near(13, 2), ...near(10, 1), ...near(9, 2)].map(({ id }) => id)
+}
+
+/** Everything that is inspected on a shift: its grids with their points, and its sites or those around. */
 function placesOf(world: World, { gridIds, sanitationIds }: PlanItem): Row[] {
-  const grids = listOf(gridIds)
-  const points = world.table('points').filter(({ gridId }) => grids.includes(gridId))
-  const ids = [...grids, ...points.map(({ id }) => id), ...listOf(sanitationIds)]
-  return ids.flatMap((id) => placeOf(world, id) ?? [])
+  const grids = world.some('grids', gridIds)
+  const points = world.table('points').filter(({ gridId }) => grids.some(({ id }) => id === gridId))
+  const sites = sanitationIds || !grids[0] ? listOf(sanitationIds) : sitesAround(world, grids[0])
+  return [...grids.map(({ id }) => id), ...points.map(({ id }) => id), ...sites].flatMap(
+    (id) => placeOf(world, id) ?? [],
+  )
 }
 
 type Days = (day: string) => boolean

@@ -374,25 +374,10 @@ function equipStaff(world: World) {
   const [staff, grids] = [world.table('staff'), world.table('grids')]
   const manager = staff.find(({ username }) => username === 'manager')!
   const fromCenter = ({ gpsFence }: Row) => distance(gpsFence[0], crossing(0, 0))
-  // Two toilets, a transfer station and two refuse stations.
-  const inspected = Object.entries({ 13: 2, 10: 1, 9: 2 }).map(([kind, count]) => {
-    const sites = world.table('sites').filter(({ assetExtend }) => String(assetExtend) === kind) as (Row & Place)[]
-    return { sites: sites.map(({ id, lat, lng }) => ({ id, lat, lng })), count }
-  })
-  const sitesAround = ({ gpsFence: [southWest, , northEast] }: Row) => {
-    const middle = { lat: (southWest.lat + northEast.lat) / 2, lng: (southWest.lng + northEast.lng) / 2 }
-    return inspected
-      .flatMap(({ sites, count }) =>
-        nearest(sites, middle)
-          .slice(0, count)
-          .map(({ id }) => id),
-      )
-      .join()
-  }
   for (const [index, person] of staff.entries()) {
     const own = grids.filter(({ baoJieId, zhuGuanId }) => [baoJieId, zhuGuanId].includes(person.id))
     const ownGrids = person === manager ? grids : own.length ? own : [gridAt(world, crossing(0, 0))]
-    // The shift keeps to the grids nearest to the centre, and to the sites around them.
+    // A shift keeps to the grids nearest to the centre.
     const shiftGrids = [...ownGrids].sort((one, other) => fromCenter(one) - fromCenter(other)).slice(0, 2)
     const superior =
       staff.find(({ id }) => person.postName === '保洁员' && id === ownGrids[0]!.zhuGuanId) ??
@@ -408,7 +393,7 @@ function equipStaff(world: World) {
       gridIds: idsOf(ownGrids),
       gridNames: ownGrids.map(({ gridName }) => gridName),
       lastScheduleGridIds: idsOf(shiftGrids),
-      lastScheduleSanitationIds: sitesAround(shiftGrids[0]!),
+      lastScheduleSanitationIds: '',
       workTypes: String((index % 5) + 1),
       elecWorkCard: badge,
       hasEquipment: badge !== '',
