@@ -29,10 +29,11 @@ export interface PlanItem {
 }
 
 const planned = () => days(35, 30)
-const shifted = (moment: string, minutes: number) => dayjs(moment).add(minutes, 'minute').format('YYYY-MM-DD HH:mm:ss')
+export const shifted = (moment: string, minutes: number) =>
+  dayjs(moment).add(minutes, 'minute').format('YYYY-MM-DD HH:mm:ss')
 
 /** Somebody's days in a month ("YYYY-MM"), or the one day. */
-const itemsOf = (world: World, staffId: unknown, period: string) =>
+export const itemsOf = (world: World, staffId: unknown, period: string) =>
   (world.table('plan items') as PlanItem[]).filter(
     (item) => item.staffId === staffId && item.workDay.startsWith(period),
   )

@@ -9,6 +9,7 @@ import { eventRoutes, fillEvents } from './events.ts'
 import { everydayRoutes, fillEveryday } from './everyday.ts'
 import { inspectionRoutes } from './inspections.ts'
 import { fieldRecordRoutes, fillFieldRecords } from './filings.ts'
+import { fieldWorkRoutes, fillFieldWork } from './field-work.ts'
 import { menuRoutes } from './menus.ts'
 import { fillLeaves, hire, peopleRoutes } from './people.ts'
 import { drawPicture } from './pictures.ts'
@@ -31,6 +32,7 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { routes: staffPlanRoutes },
   { routes: inspectionRoutes },
   { fill: fillEvents, routes: eventRoutes },
+  { fill: fillFieldWork, routes: fieldWorkRoutes },
   { fill: fillBills, routes: approvalRoutes },
   { fill: fillLeaves, routes: {} },
   { fill: fillEveryday, routes: everydayRoutes },

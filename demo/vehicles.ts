@@ -100,18 +100,6 @@ export function park(world: World) {
       driverName: car.driverUserName,
       driverPhone: car.driverPhone,
     })
-    const person = world.pick(cleaners)
-    world.table('staff alarms').push({
-      id: `staffAlarm${number}`,
-      alarmGroup: String((number % 3) + 1),
-      alarmType: ['1', '2', '3', '4', '6', '10'][number % 6],
-      alarmLevel: String((number % 3) + 1),
-      beginTime,
-      totalTime: world.between(20, 4000),
-      staffId: person.id,
-      staffName: person.realName,
-      userInfo: number % 9 ? { mobile: person.mobile } : undefined,
-    })
   }
 }
 
@@ -129,5 +117,4 @@ export const vehicleRoutes: Routes = {
   'GET /app-api/app-asset/info/car-list-oil-register': all('cars', { ...cars, where: ofUser }),
   'GET /app-api/app-asset/info/carAssetDetail': get('cars'),
   'GET /app-api/app-asset/info/page': page('assets', { text: { key: ['name', 'code', 'snCode'] } }),
-  'GET /admin-api/personwork/staff-equipment-alarm/page': page('staff alarms', { time: 'beginTime' }),
 }

@@ -84,5 +84,7 @@ export const packed = {
   ...site('sanitation-env/map_garbage_station_gray', 'sanitation-env/map_garbage_station_green', 'bin'),
   ...site('sanitation-env/map_tip2', 'sanitation-env/map_tip', 'truck'),
   ...site('default/inspection-location-gray', 'default/inspection-location-green', 'pin'),
+  ...site('default/inspection-point-gary', 'default/inspection-point', 'check'),
+  'default/inspection-bjy': badge('user', theme),
   ...site('car/car_point_gray', 'car/car_point_green', 'bin'),
 }

@@ -50,11 +50,12 @@ export async function pickFrom<T extends object>(
   load: () => Promise<{ data?: readonly T[] }>,
   modelName: keyof T & string,
   all?: T,
+  empty = '暂无数据',
 ): Promise<T | undefined> {
   try {
     const { data } = await load().finally(toast.loading())
     if (data?.length) return await pickOne(all ? [all, ...data] : data, modelName)
-    toast.info('暂无数据')
+    toast.info(empty)
   } catch (error) {
     showFailure(error)
   }

@@ -30,18 +30,27 @@ interface Options {
 }
 
 /**
- * The site at which the user stands, to be chosen on a map. The nearest one is proposed as long as none has been chosen;
- * without a position there is no nearest one. `reload` measures where the user is now.
+ * The site at which the user stands, to be chosen on a map. The nearest one is proposed once, as long as none has been
+ * chosen; without a position there is no nearest one. `reload` measures where the user is now, `refresh` does so without
+ * telling them why there is no position.
  */
 export function useNearestSite(kind: MaybeRefOrGetter<Id>, { picture, asksBeyond = true }: Options) {
   const here = shallowRef<Place>()
   const site = shallowRef<NearbySite>()
   /** What the map goes to. */
   const center = shallowRef<Located>()
+  let isQuiet = false
   const found = useLatest(async () => {
-    center.value = here.value = await findHere()
+    const isAsked = !isQuiet
+    here.value = await findHere(isQuiet)
+    if (isAsked) center.value = here.value
     return findSites(toValue(kind), here.value)
   }, [() => toValue(kind)])
+  function refresh() {
+    isQuiet = true
+    found.reload()
+    isQuiet = false
+  }
   const radius = computed(() => found.data?.radius ?? 100)
 
   /** Who comes from a list has been asked there. */
@@ -52,15 +61,18 @@ export function useNearestSite(kind: MaybeRefOrGetter<Id>, { picture, asksBeyond
     if (isConfirmed) center.value = pointOf(next)
   }
 
+  let proposed: Id | undefined
   watch(
     () => toValue(kind),
-    () => (site.value = undefined),
+    () => (site.value = proposed = undefined),
   )
   watch(
     () => found.data,
     (answer) => {
       const nearest = answer?.sites[0]
-      if (here.value && !site.value && pointOf(nearest)) void choose(nearest!)
+      if (!here.value || site.value || !pointOf(nearest) || nearest!.assetId === proposed) return
+      proposed = nearest!.assetId
+      void choose(nearest!)
     },
   )
 
@@ -83,7 +95,7 @@ export function useNearestSite(kind: MaybeRefOrGetter<Id>, { picture, asksBeyond
     here.value ? [{ ...here.value, radius: radius.value, color: '#3770EE', fill: 'rgba(43, 103, 237, 0.3)' }] : [],
   )
 
-  return reactive({ ...toRefs(found), reload: found.reload, here, site, center, choose, markers, circles })
+  return reactive({ ...toRefs(found), reload: found.reload, refresh, here, site, center, choose, markers, circles })
 }
 
 export type NearestSite = ReturnType<typeof useNearestSite>

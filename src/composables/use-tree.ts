@@ -28,9 +28,15 @@ export function nestedTree<T extends object>(
  * Builds nodes from a flat list. A record whose parent is missing, or that is its own ancestor, becomes a root, so that
  * none gets lost.
  */
-export function flatTree<T extends { id: Id; parentId?: Id | null }>(records: readonly T[]): TreeNode<T>[] {
+export function flatTree<T extends { id?: Id; parentId?: Id | null }>(
+  records: readonly T[],
+  idOf: (record: T) => Id = ({ id = '' }) => id,
+): TreeNode<T>[] {
   const nodes = new Map(
-    records.map((data) => [String(data.id), { id: String(data.id), data, level: 0, children: [] as TreeNode<T>[] }]),
+    records.map((data) => {
+      const id = String(idOf(data))
+      return [id, { id, data, level: 0, children: [] as TreeNode<T>[] }]
+    }),
   )
   const parentOf = (node: TreeNode<T>) => nodes.get(String(node.data.parentId ?? ''))
   const isOwnAncestor = (node: TreeNode<T>) => {

@@ -30,6 +30,12 @@ export interface UserInfo {
   companyName: string
   photoFileId: string
   safeWorkCount: number
+  age: number
+  /** How many devices they use. */
+  assetCount: number
+  /** Whether their device reports, and where they are. */
+  online: boolean
+  address: string
   jobStatus: number
   birthDate: string
   entryDate: string

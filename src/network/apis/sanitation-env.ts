@@ -14,10 +14,17 @@ export interface NearbySite {
   distance?: number
 }
 
+/** A type of site, with the kinds that it serves as. */
+export interface SiteType {
+  id: Id
+  typeName: string
+  assetExtend?: Id[]
+}
+
 /** Sanitation sites and suppliers. */
 export const APISanitationEnv = {
   equType: (assetExtend: Id = 3) =>
-    request({ path: '/admin-api/master/asset-type/listByExtend', parameter: { assetExtend } }),
+    request<SiteType[]>({ path: '/admin-api/master/asset-type/listByExtend', parameter: { assetExtend } }),
   equList: get('/admin-api/master/sanitation/page'),
   updateEquLocation: put('/app-api/app-master/sanitation/updateSanitationGpsInfo'),
   createGarbageStation: save('/admin-api/master/sanitation/'),

@@ -26,11 +26,23 @@ export interface Department {
   children?: Department[]
 }
 
+/** A department with how many of its staff are online, or somebody in it: they have no id but that of a staff member. */
+export interface StaffNode {
+  id?: Id
+  parentId?: Id
+  name?: string
+  deptOnlineStaffNum?: number
+  deptStaffNum?: number
+  staffId?: Id
+  /** 1 is online. */
+  onlineStatus?: number
+}
+
 /** Staff by department. */
 export const APIUserManager = {
   departmentList: get<Department[]>('/app-api/system/staff/list-all-simple'),
   companyDepartmentList: get<Department[]>('/app-api/system/staff/list-company-staff'),
   userList: get('/admin-api/system/staff/list-all-simple'),
   workControlUserList: () =>
-    request({ path: '/app-api/system/staff/dept-staff-tree', parameter: { postType: '2,3,4,12' } }),
+    request<StaffNode[]>({ path: '/app-api/system/staff/dept-staff-tree', parameter: { postType: '2,3,4,12' } }),
 }

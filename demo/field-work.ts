@@ -1,0 +1,197 @@
+import dayjs from 'dayjs'
+import { itemsOf, shifted, type PlanItem } from './attendance.ts'
+import { blocksTo, distance, way } from './city.ts'
+import { create, get, page, update } from './engine.ts'
+import { staffOf } from './people.ts'
+import { contactOf, fullAddress, runningShift, spanOf } from './places.ts'
+import { after, date, past, time } from './times.ts'
+import type { Call, Row, Routes, World } from './world.ts'
+
+const minute = 60_000
+/** How often a badge reports where somebody is. */
+const interval = 30_000
+
+const itemOf = (world: World, staffId: unknown, workDay: string) => itemsOf(world, staffId, workDay)[0]
+
+/** A shift is worked in two halves, in one grid of the plan after the other; whoever has sites alone walks at home. */
+function halvesOf(world: World, item?: PlanItem) {
+  if (!item) return []
+  const { beginTime, endTime } = spanOf(world.get('shifts', item.durationId), item.workDay)
+  const middle = shifted(beginTime, 180)
+  const grids = world.some('grids', item.gridIds || world.get('staff', item.staffId).gridIds)
+  return [
+    { id: `${item.id}-1`, beginTime, endTime: middle, grid: grids[0]! },
+    { id: `${item.id}-2`, beginTime: middle, endTime, grid: grids[1] ?? grids[0]! },
+  ]
+}
+
+/** The streets of a grid to and fro, from its eastern end; and those beyond that end. */
+function beatsOf({ gpsFence }: Row) {
+  const [[west, south], [right, top]] = [blocksTo(gpsFence[0]), blocksTo(gpsFence[2])]
+  const [east, north] = [Math.round((west + right) / 2), Math.round((south + top) / 2)]
+  const street = (...ends: number[]) => ends.map((end) => [east + end, north] as const)
+  return {
+    inside: way([...street(0.9, 0), [east, north + 0.9], [east, north - 0.9], ...street(0, -0.9, 0.9)]),
+    outside: way(street(1, 3, 1)),
+  }
+}
+
+/** Where somebody walks in a time within one day, with stops to clean. Whoever wears no badge is not seen. */
+function trackOf(world: World, staffId: unknown, from: string, to: string) {
+  const person = world.get('staff', staffId)
+  if (!person.elecWorkCard) return []
+  const workDay = from.slice(0, 10)
+  const begun = dayjs(person.strayedAt ?? `${workDay} 00:00:00`)
+  return halvesOf(world, itemOf(world, staffId, workDay)).flatMap(({ beginTime, endTime, grid }) => {
+    const stepAt = (moment: string) => dayjs(moment).diff(begun) / interval
+    const first = Math.ceil(stepAt(from > beginTime ? from : beginTime))
+    const last = stepAt([to, shifted(endTime, -0.5), time()].sort()[0]!)
+    const { inside, outside } = beatsOf(grid)
+    return Array.from({ length: Math.max(0, Math.floor(last - first) + 1) }, (_, index) => {
+      const step = first + index
+      const beat = person.strayedAt && step >= 0 ? outside : inside
+      const walked = (steps: number) => Math.floor(steps * 0.7)
+      const { lat, lng } = beat[((walked(step) % beat.length) + beat.length) % beat.length]!
+      return {
+        lat,
+        lng,
+        speed: walked(step) > walked(step - 1) ? 1.3 : 0,
+        timestamp: begun.add(step * interval, 'ms').format('YYYY-MM-DD HH:mm:ss'),
+      }
+    })
+  })
+}
+
+/** Where somebody was seen last: on the way, or at the end of the last shift. */
+function lastFix(world: World, staffId: unknown) {
+  for (const offset of [0, 1, 2]) {
+    const fix = trackOf(world, staffId, `${date(-offset * 24 * 60 * minute)} 00:00:00`, time()).pop()
+    if (fix) return fix
+  }
+  return undefined
+}
+
+/** What has been done in a half of a shift, or on the whole day. */
+function workOf({ world, params: { staffId, workDay, durationId } }: Call) {
+  const halves = halvesOf(world, itemOf(world, staffId, workDay)).filter(({ id }) => !durationId || id === durationId)
+  if (!halves.length) return {}
+  const [beginTime, endTime] = [halves[0]!.beginTime, halves[halves.length - 1]!.endTime]
+  const track = trackOf(world, staffId, beginTime, endTime)
+  const metres = track.slice(1).reduce((sum, fix, index) => sum + distance(track[index]!, fix), 0)
+  const grids = [...new Set(halves.map(({ grid }) => grid))]
+  const sum = (field: string) => grids.reduce((total, grid) => total + (grid[field] as number), 0)
+  return {
+    beginTime,
+    endTime,
+    allWorkMileage: Math.round(metres / 10) / 100,
+    allGridArea: sum('regionArea'),
+    allPersonCount: sum('personCount'),
+  }
+}
+
+/** A kind of alarm with its group and level, and how somebody has answered it. */
+const alarmKinds: [alarmType: string, alarmGroup: string, alarmLevel: number, feedbackContent?: string][] = [
+  ['10', '2', 3],
+  ['1', '1', 2, '已联系本人，临时如厕'],
+  ['2', '2', 1],
+  ['5', '2', 1, ''],
+  ['6', '3', 1],
+]
+
+function alarmOf(
+  world: World,
+  person: Row,
+  beginTime: string,
+  [alarmType, alarmGroup, alarmLevel, feedbackContent]: (typeof alarmKinds)[number],
+  seconds: number,
+): Row {
+  const endTime = after(beginTime, seconds * 1000)
+  const [place = world.some('grids', person.gridIds)[0]!.gpsFence[0]] = trackOf(world, person.id, beginTime, endTime)
+  const { cardNo, deptName, postName } = person
+  return {
+    id: `staffAlarm-${person.id}-${beginTime}`,
+    alarmType,
+    alarmGroup,
+    alarmLevel,
+    beginTime,
+    endTime,
+    totalTime: seconds,
+    dataPointNum: Math.ceil(seconds / 30),
+    staffId: person.id,
+    staffName: person.realName,
+    userInfo: { ...contactOf(person), cardNo, deptName, postName },
+    equipmentName: '智能工牌',
+    gpsEquipmentNo: person.elecWorkCard,
+    lat: place.lat,
+    lng: place.lng,
+    address: fullAddress(place),
+    ...(feedbackContent !== undefined && { feedbackContent, feedbackState: 1 }),
+  }
+}
+
+/** Badges raise alarms all day. The latest one is about somebody who has left the grid during the running shift. */
+function raiseAlarms(world: World) {
+  const cleaners = staffOf(world, '保洁员').filter(({ elecWorkCard }) => elecWorkCard)
+  const shift = runningShift(world)
+  const strayed = cleaners.find(
+    ({ id, onlineStatus }) => onlineStatus && itemOf(world, id, date())?.durationId === shift.id,
+  )!
+  strayed.strayedAt = [time(-20 * minute), spanOf(shift, date()).beginTime].sort()[1]
+  strayed.address = fullAddress(lastFix(world, strayed.id)!)
+  world.fill('staff alarms', [
+    alarmOf(world, strayed, strayed.strayedAt, ['3', '2', 3], dayjs().diff(strayed.strayedAt, 'second')),
+    ...past(60, 47 * minute, 'day').map((beginTime, number) =>
+      alarmOf(world, world.pick(cleaners), beginTime, alarmKinds[number % alarmKinds.length]!, world.between(60, 4000)),
+    ),
+  ])
+}
+
+const killingItems = ['地面消毒', '便器消毒', '洗手台消毒', '门把手消毒', '喷洒除臭', '灭蝇灭蚊'].map(
+  (cleanItemName, index) => ({ id: `killing${index + 1}`, cleanItemName }),
+)
+
+/** Toilets and transfer stations are disinfected by turns. */
+function disinfect(world: World) {
+  const sites = world.table('sites').filter(({ assetExtend }) => [10, 13].includes(assetExtend))
+  const records = past(40, 100 * minute, 'day').map((cleanTime, number) => {
+    const { assetId, assetName, assetTypeId, assetTypeName, managerName, address } = sites[(number * 7) % sites.length]!
+    return {
+      id: `disinfection${number + 1}`,
+      ...{ assetId, assetName, assetTypeId, assetTypeName, manageName: managerName, address, cleanTime },
+      cleanUserName: managerName,
+    }
+  })
+  world.fill('disinfections', records)
+}
+
+export function fillFieldWork(world: World) {
+  raiseAlarms(world)
+  disinfect(world)
+}
+
+export const fieldWorkRoutes: Routes = {
+  'GET /app-api/app-personwork/work-plan/get-gps'({ world, params }) {
+    const fix = lastFix(world, params.staffId)
+    return fix && { lat: fix.lat, lon: fix.lng, speed: fix.speed, dataTime: fix.timestamp }
+  },
+  'GET /admin-api/personwork/work-plan-item/staff-plan-duration': ({ world, params }) =>
+    halvesOf(world, itemOf(world, params.staffId, params.workDay)).map(({ id, beginTime, endTime }) => ({
+      id,
+      beginTime,
+      endTime,
+    })),
+  'GET /app-api/app-personwork/work-plan/track-plan': ({ world, params }) =>
+    trackOf(world, params.staffId, params.beginTime, params.endTime),
+  'POST /app-api/app-personwork/work-plan/staff-work-count': workOf,
+
+  'GET /admin-api/personwork/staff-equipment-alarm/page': page('staff alarms', { time: 'beginTime' }),
+  'GET /admin-api/personwork/staff-equipment-alarm/get': get('staff alarms'),
+  'PUT /admin-api/personwork/staff-equipment-alarm/update': update('staff alarms'),
+
+  'GET /admin-api/personwork/clean-record/item-list': () => killingItems,
+  'GET /admin-api/personwork/clean-record/page': page('disinfections'),
+  'POST /admin-api/personwork/clean-record/create': create('disinfections', ({ world, params }) => {
+    const { managerName, address } = world.get('sites', params.assetId)
+    return { manageName: managerName, address }
+  }),
+}

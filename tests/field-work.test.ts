@@ -1,0 +1,310 @@
+import dayjs from 'dayjs'
+import { page } from 'vitest/browser'
+import { afterEach, describe, expect, test, vi } from 'vitest'
+import { getAlarmLevelColor } from '@/common/personwork-util'
+import { storage } from '@/device'
+import { APIPersonManager, type ShiftRange } from '@/network/apis/person-manager'
+import { shiftAt } from '@/pages/subpages/personwork-manager/js/use-watched-person'
+import { openPage } from '@/runtime'
+import { pressBack, topPage } from '@/runtime/stack'
+import { button, openAs, text } from './app'
+import { choosePictures, photo } from './pictures'
+import { newWorld, until, type TestWorld } from './platform'
+
+afterEach(() => vi.restoreAllMocks())
+
+const home = '/pages/subpages/personwork-manager'
+const live = `${home}/personal-control/personal-control`
+const playback = `${home}/personal-track-playback/personal-track-playback`
+const today = dayjs().format('YYYY-MM-DD')
+const yesterday = dayjs().subtract(1, 'day').format('YYYY-MM-DD')
+
+const retry = button('加载失败，点击重试')
+const slider = () => document.querySelector<HTMLInputElement>('input[type=range]')!
+const ask = async (world: TestWorld, path: string) => (await world.requests(path)).map(({ params }) => params)
+const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+
+interface Person {
+  id: string
+  realName: string
+}
+
+/** Two people who wore their badges yesterday. */
+async function workers(world: TestWorld) {
+  const items = await world.records<{ staffId: string; workDay: string }>('plan items')
+  const atWork = new Set(items.filter(({ workDay }) => workDay === yesterday).map(({ staffId }) => staffId))
+  const staff = await world.records<Person & { elecWorkCard: string }>('staff')
+  const isAlone = ({ realName }: Person) => staff.filter((other) => other.realName.includes(realName)).length === 1
+  const [first, second] = staff.filter((person) => person.elecWorkCard && atWork.has(person.id) && isAlone(person))
+  return [first!, second!] as const
+}
+
+const targetOf = ({ id, realName }: Person, workDay = today) => ({
+  data: { staffId: id, staffName: realName, workDay, id: 'plan' },
+})
+
+async function changeTo(person: Person, from: Person) {
+  await button(from.realName).click()
+  await page.getByRole('searchbox').fill(person.realName)
+  await text(person.realName).last().click()
+  await expect.element(button(person.realName)).toBeVisible()
+}
+
+describe('the shift that is shown', () => {
+  const range = (id: string, from: string, to: string): ShiftRange => ({
+    id,
+    beginTime: `2024-02-29 ${from}:00`,
+    endTime: `2024-02-29 ${to}:00`,
+  })
+  const morning = range('morning', '08:00', '12:00')
+  const afternoon = range('afternoon', '13:00', '17:00')
+
+  test.each([
+    ['07:00', [morning, afternoon], undefined],
+    ['12:30', [morning, afternoon], 'morning'],
+    ['14:00', [morning, afternoon], 'afternoon'],
+    ['18:00', [morning, afternoon], 'afternoon'],
+    ['14:00', [afternoon, range('overtime', '13:30', '15:00')], 'overtime'],
+    ['18:00', [range('first', '10:00', '17:00'), afternoon], 'first'],
+    ['14:00', [], undefined],
+  ])('at %s of %o', (clock, shifts, expected) => {
+    expect(shiftAt(shifts, dayjs(`2024-02-29 ${clock}:00`).valueOf())?.id).toBe(expected)
+  })
+
+  const after = (hours: number) => dayjs().add(hours, 'hour').format('YYYY-MM-DD HH:mm:ss')
+  const rangeOf = (id: string, from: number, to: number) => ({ id, beginTime: after(from), endTime: after(to) })
+  const chip = ({ beginTime, endTime }: ShiftRange) => button(`${beginTime.slice(11, 16)}-${endTime.slice(11, 16)}`)
+  const answer = (data: ShiftRange[]) =>
+    vi.spyOn(APIPersonManager, 'schedulingPlanDuration').mockResolvedValue({ code: 0, msg: '', data })
+
+  test.each([
+    ['', 'plan-scope-click-map'],
+    ['-kx', 'grid-inspection-map'],
+  ])('decides what the live map%s shows', async (edition, scope) => {
+    const [past, running, coming] = [rangeOf('past', -4, -2), rangeOf('running', -1, 1), rangeOf('coming', 3, 5)]
+    answer([past, running, coming])
+    const world = newWorld()
+    const [person] = await workers(world)
+    await openAs('manager', live + edition, targetOf(person), world)
+    await expect.element(chip(running)).toHaveAttribute('aria-pressed', 'true')
+    await expect.element(chip(coming)).toBeDisabled()
+    await until(async () => expect(await ask(world, 'staff-work-count')).toHaveLength(1))
+    await chip(past).click()
+
+    const asked = (path: string, first: object, second: object) =>
+      until(async () => expect(await ask(world, path)).toMatchObject([first, second]))
+    const staffId = person.id
+    await asked('staff-work-count', { staffId, durationId: 'running' }, { staffId, durationId: 'past' })
+    await asked('track-plan', { staffId, beginTime: running.beginTime }, { staffId, endTime: past.endTime })
+    await asked(scope, { InspectionBeginTime: running.beginTime }, { InspectionEndTime: past.endTime })
+  })
+
+  test('is none before the first one begins; the person and the points of the day stay', async () => {
+    answer([rangeOf('coming', 1, 2)])
+    const world = newWorld()
+    const [person] = await workers(world)
+    await openAs('manager', `${live}-kx`, targetOf(person), world)
+    await expect.element(text(/已作业里程/)).toBeVisible()
+    const paths = (await world.requests('/app-personwork/')).map(({ path }) => path.split('/').pop()).sort()
+    expect(paths).toEqual(['get-gps', 'point-inspection-map', 'staff-work-count'])
+  })
+})
+
+describe('another person', () => {
+  test.each(['', '-kx'])('never gets the way of the one before (%s)', async (edition) => {
+    const world = newWorld()
+    const [first, second] = await workers(world)
+    await world.disturb(
+      { path: 'track-plan', delay: 1500, times: 1 },
+      { path: 'track-plan', code: 500, msg: '系统繁忙', times: 1 },
+    )
+    await openAs('manager', playback + edition, targetOf(first, yesterday), world)
+    await until(async () => expect(await ask(world, 'track-plan')).toHaveLength(1))
+    await changeTo(second, first)
+    await expect.element(retry).toBeVisible()
+    await new Promise((resolve) => setTimeout(resolve, 1500))
+    expect(slider().max).toBe('0')
+    await retry.click()
+    await until(() => expect(Number(slider().max)).toBeGreaterThan(0))
+
+    // Standing still belongs to it.
+    const [, , asked] = await ask(world, 'track-plan')
+    expect(asked).toMatchObject({ staffId: second.id })
+    const { data } = await APIPersonManager.personalTrackPlayback(asked)
+    expect(data.some(({ speed }) => speed === 0)).toBe(true)
+    expect(slider().max).toBe(String(data.length - 1))
+  })
+
+  test('leaves nothing of the one before when nothing can be loaded', async () => {
+    const world = newWorld()
+    const [first, second] = await workers(world)
+    await openAs('manager', live, targetOf(first), world)
+    await page.getByRole('tab', { name: '人员基本信息' }).click()
+    await expect.element(text(new RegExp(`${first.realName}（`))).toBeVisible()
+    await changeTo(second, first)
+    await expect.element(text(new RegExp(`${second.realName}（`))).toBeVisible()
+
+    await world.disturb({ path: 'get-gps', code: 500 }, { path: 'staff/get', code: 500 })
+    await changeTo(first, second)
+    await expect.element(retry.first()).toBeVisible()
+    await expect.element(retry.nth(1)).toBeVisible()
+    expect(text(new RegExp(second.realName)).elements()).toHaveLength(0)
+  })
+
+  test('shows records of the same kind at once, those of other kinds when they are next looked at', async () => {
+    const world = newWorld()
+    const [first, second] = await workers(world)
+    await openAs('manager', playback, targetOf(first, yesterday), world)
+    const lists = async () => (await ask(world, 'task-page')).map(({ staffId, taskType }) => `${staffId} ${taskType}`)
+    const asked = (...expected: string[]) => until(async () => expect(await lists()).toEqual(expected))
+    await page.getByRole('tab', { name: '巡检记录' }).click()
+    await expect.element(text(/打卡时间/).first()).toBeVisible()
+    await page.getByRole('tab', { name: '公厕' }).click()
+    const before = [`${first.id} 2`, `${first.id} 3`]
+    await asked(...before)
+    await changeTo(second, first)
+    await asked(...before, `${second.id} 3`)
+    await page.getByRole('tab', { name: '人员网格' }).click()
+    await asked(...before, `${second.id} 3`, `${second.id} 2`)
+  })
+})
+
+test.each([
+  ['', '1', live],
+  ['2', '2', `${live}-kx`],
+])('somebody is found in the tree and watched in edition "%s"', async (pageFrom, kept, path) => {
+  const { world } = await openAs(
+    'manager',
+    `${home}/personal-control/personal-control-user-list`,
+    pageFrom ? { pageFrom } : {},
+  )
+  await expect.element(button(/东城项目部/)).toBeVisible()
+  expect(button(/人工保洁一队/).elements()).toHaveLength(0)
+  await button('确定').click()
+  await page.getByRole('searchbox').fill('王大勇')
+  await expect.element(button(/保洁队/).first()).toBeVisible()
+  await button(/王大勇/).click()
+  await page.getByRole('searchbox').fill('')
+  await button('确定').click()
+  await until(() => expect(topPage.value!.path).toBe(path))
+  expect(storage.get('pageFrom')).toBe(kept)
+  await until(async () => expect(await ask(world, 'staff-plan-duration')).toMatchObject([{ workDay: today }]))
+})
+
+describe('work alarms', () => {
+  const alarms = `${home}/personal-work-alarm/personal-work-alarm`
+
+  test('urgent levels are numbers', () => {
+    expect([2, 3, 1, '3', undefined].map((level) => getAlarmLevelColor(level).color)).toEqual([
+      '#FF7A00',
+      '#FF4747',
+      '#237AE4',
+      '#237AE4',
+      '#237AE4',
+    ])
+  })
+
+  test('a call for help is answered once, and stays answered', async () => {
+    const { world } = await openAs('manager', alarms)
+    await button('筛选').click()
+    await page.getByRole('radio', { name: '一键求助' }).click()
+    await button('确定').click()
+    await until(async () => {
+      const [last] = (await ask(world, 'staff-equipment-alarm/page')).slice(-1)
+      expect(last).toMatchObject({ alarmType: '10', staffId: '' })
+    })
+    await expect.element(text(/越界/)).not.toBeInTheDocument()
+    await button('详情').first().click()
+    await page.getByLabelText('反馈内容').fill('已到现场')
+    expect(text(/统计点数/).elements()).toHaveLength(0)
+
+    await world.disturb({ path: 'staff-equipment-alarm/update', code: 500, msg: '系统繁忙', times: 1 })
+    for (const _ of [1, 2]) {
+      await button('立即救援').click()
+      await confirm()
+    }
+    await expect.element(button('标记无异常')).not.toBeInTheDocument()
+    const sent = await ask(world, 'staff-equipment-alarm/update')
+    expect(sent).toMatchObject([{}, { feedbackContent: '已到现场', feedbackState: 2 }])
+
+    pressBack('phone')
+    openPage(`${alarms}-detail`, { id: sent[0]!.id })
+    await expect.element(page.getByLabelText('反馈内容')).toBeDisabled()
+    await expect.element(page.getByLabelText('反馈内容')).toHaveValue('已到现场')
+    expect(button('立即救援').elements()).toHaveLength(0)
+  })
+})
+
+describe('disinfection', () => {
+  const register = `${home}/killing-manager/killing-register`
+  const place = (latitude?: number) =>
+    vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((found, fail) => {
+      if (latitude) found({ coords: { latitude, longitude: 121.4737 } } as GeolocationPosition)
+      else fail!({ code: 2 } as GeolocationPositionError)
+    })
+  const take = async () => {
+    choosePictures(await photo())
+    await button('添加照片').click()
+    await expect.element(button('删除照片')).toBeVisible()
+  }
+  const records = (world: TestWorld) => ask(world, 'clean-record/create')
+  const send = async (world: TestWorld, count: number) => {
+    await button('提交').click()
+    await confirm()
+    await until(async () => expect(await records(world)).toHaveLength(count))
+    await expect.element(button('删除照片')).not.toBeInTheDocument()
+  }
+
+  test('each record tells where it was made, or nothing', async () => {
+    place(31.2304)
+    const { world } = await openAs('driver', register)
+    await confirm()
+    await take()
+    await expect.element(button('提交')).toBeDisabled()
+    await page.getByRole('checkbox', { name: '地面消毒' }).click()
+    await send(world, 1)
+    place(31.2404)
+    await take()
+    await page.getByRole('checkbox', { name: '喷洒除臭' }).click()
+    await send(world, 2)
+    place()
+    await take()
+    await page.getByRole('checkbox', { name: '喷洒除臭' }).click()
+    await send(world, 3)
+    const [first, second, third] = await records(world)
+    expect(Number(second!.lat) - Number(first!.lat)).toBeCloseTo(0.01, 3)
+    expect(third).toMatchObject({ assetId: first!.assetId, lat: '', lng: '', address: '' })
+    const done = (JSON.parse(second!.cleanItem as string) as { checked: number }[]).map(({ checked }) => checked)
+    expect(done).toEqual([0, 0, 0, 0, 1, 0])
+
+    await button('消杀记录').click()
+    await expect.element(text(/消杀人员：王大勇/).nth(2)).toBeVisible()
+  })
+
+  test('a transfer station goes without what was ticked for a toilet, and waits for the items', async () => {
+    place(31.2304)
+    const world = newWorld()
+    await world.disturb({ path: 'clean-record/item-list', code: 500, msg: '系统繁忙', times: 2 })
+    await openAs('driver', register, {}, world)
+    await confirm()
+    await button('中转站').click()
+    await confirm()
+    await take()
+    await button('提交').click()
+    await confirm()
+    await until(async () => expect(await ask(world, 'item-list')).toHaveLength(2))
+    await expect.element(button('提交')).toBeEnabled()
+    expect(await records(world)).toEqual([])
+
+    await retry.click()
+    await button('公厕').click()
+    await confirm()
+    await page.getByRole('checkbox', { name: '地面消毒' }).click()
+    await button('中转站').click()
+    await confirm()
+    await send(world, 1)
+    const [record] = await records(world)
+    expect(record).toMatchObject({ assetTypeName: '中转站' })
+    expect(record!.cleanItem).not.toContain('"checked":1')
+  })
+})
