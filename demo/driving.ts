@@ -64,21 +64,23 @@ const carSites = (world: World) => [
     .map((station) => ({ ...station, typeCode: '4', name: station.supplierName })),
 ]
 
-/** A station is emptied twice a day; what has been done so far follows the clock. */
-export function collectPoint(car: Row, station: Row, index: number) {
-  const inOutRecord = [0, 12]
+/** When a place of a line is served on a day: twice, one place after the other, as far as the clock has got. */
+export const servedOn = (workDay: string, index: number) =>
+  [0, 12]
     .map((hour) =>
-      dayjs()
+      dayjs(workDay)
         .startOf('day')
         .add(hour * 60 + index * 130 + 20, 'minute'),
     )
     .filter((moment) => moment.add(2, 'minute').isBefore(dayjs()))
-    .map((moment) => ({
-      carNo: car.carNo,
-      inTime: moment.format('YYYY-MM-DD HH:mm:ss'),
-      outTime: moment.add(90, 'second').format('YYYY-MM-DD HH:mm:ss'),
-      stopTime: 1.5,
-    }))
+
+export function collectPoint(car: Row, station: Row, index: number) {
+  const inOutRecord = servedOn(date(), index).map((moment) => ({
+    carNo: car.carNo,
+    inTime: moment.format('YYYY-MM-DD HH:mm:ss'),
+    outTime: moment.add(90, 'second').format('YYYY-MM-DD HH:mm:ss'),
+    stopTime: 1.5,
+  }))
   return { ...station, planCollectionCount: 2, alreadyCollectionCount: inOutRecord.length, inOutRecord }
 }
 

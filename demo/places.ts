@@ -227,11 +227,14 @@ function paveRoads(world: World) {
     ]),
   )
   const roads = stretches.map(({ name, corners }, index) => {
-    const waypoints = corners.map(([east, north]) => crossing(east!, north!))
+    const [[west, south], [east, north]] = corners as [[number, number], [number, number]]
+    const waypoints = [0, 0.25, 0.5, 0.75, 1].map((part) =>
+      crossing(west + (east - west) * part, south + (north - south) * part),
+    )
     return {
       id: `road${index + 1}`,
       name,
-      length: distance(waypoints[0]!, waypoints[1]!),
+      length: distance(waypoints[0]!, waypoints[4]!),
       workLowSpeed1: 5,
       workUpSpeed1: 15,
       workLowSpeed2: 8,
@@ -346,7 +349,9 @@ function planLines(world: World) {
       .slice(1)
       .map((corner, index) => [corners[index]!, corner].map(([east, north]) => crossing(east, north)))
     const isSide = ({ roadItemFenceRespVOList: [{ waypoints }] }: Row) =>
-      sides.some((ends) => waypoints.every((point: Place) => ends.some((end) => distance(end, point) < 5)))
+      sides.some((ends) =>
+        [waypoints[0], waypoints[4]].every((point: Place) => ends.some((end) => distance(end, point) < 5)),
+      )
     const own = roads.filter(isSide)
     return Object.entries(workNames).map(([workType, work]) => ({
       id: `line${workType}-${round + 1}`,
@@ -421,12 +426,7 @@ function equipCars(world: World) {
       equipmentNo: `GPS${index + 1}`,
       lineId: lines[0]?.id ?? '',
       lineName: lines[0]?.lineName ?? '',
-      lines: lines.map(({ id, lineName, workMileage, roadSectionIds }) => ({
-        lineId: id,
-        lineName,
-        workMileage,
-        roadSectionIds,
-      })),
+      lines: lines.map(({ id, lineName, workMileage }) => ({ lineId: id, lineName, workMileage })),
       corners: (lines[0] ?? own[index % 16]!).corners,
     })
   }

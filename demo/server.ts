@@ -18,6 +18,7 @@ import { fillRegisterTables, registerRoutes } from './registers.ts'
 import { fillStations, stationRoutes } from './stations.ts'
 import { staffPlanRoutes } from './staff-plans.ts'
 import { fillUpkeep, upkeepRoutes } from './upkeep.ts'
+import { planVehicles, vehiclePlanRoutes } from './vehicle-plans.ts'
 import { park, vehicleRoutes } from './vehicles.ts'
 import { answerHub, answerVideo, joinHub, streamTo, videoRoutes } from './video.ts'
 import { webPages } from './web-pages.ts'
@@ -30,6 +31,7 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { fill: settle, routes: placeRoutes },
   { fill: planWork, routes: attendanceRoutes },
   { routes: staffPlanRoutes },
+  { fill: planVehicles, routes: vehiclePlanRoutes },
   { routes: inspectionRoutes },
   { fill: fillEvents, routes: eventRoutes },
   { fill: fillFieldWork, routes: fieldWorkRoutes },

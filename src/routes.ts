@@ -19,6 +19,7 @@ const windows: Record<string, PageWindow> = {
   '/pages/subpages/personwork-manager/killing-manager/picker-date': { overlay: 50, noSwipe: true },
   '/pages/subpages/car-manager/car-work-control-point-info/car-work-control-point-info': popup,
   '/pages/subpages/car-manager/clean-manager/bind-info-popup': popup,
+  '/pages/subpages/car-manager/car-scheduling-plan/one-line-popup': popup,
   '/pages/subpages/board/engine-work-a-picture/engine-work-car-info': popup,
   '/pages/subpages/board/engine-work-a-picture/engine-work-sy-info': popup,
   '/pages/subpages/board/personal-work-a-picture/board-person-work-alarm': popup,

@@ -6,27 +6,13 @@ import { openPage } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import { store } from '@/store'
 import { button, openAs, text } from './app'
-import { until, type TestWorld } from './platform'
+import { until } from './platform'
+import { chooseDays, choosePeople, confirm, dayFromNow, sent } from './plans'
 
 const home = '/pages/subpages/personwork-manager'
 const list = `${home}/scheduling-plan/scheduling-plan`
 
 const [captain, driver] = ['1002', '1003']
-
-const dayFromNow = (days: number) => dayjs().add(days, 'day').format('YYYY-MM-DD')
-const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
-
-/** Finds people in the address book. */
-async function choosePeople(...names: string[]) {
-  for (const name of names) {
-    await page.getByRole('searchbox').fill(name)
-    await text(name).last().click()
-  }
-  if (topPage.value!.query.text('multiple') === '1') await button('确定').click()
-}
-
-/** What the platform has been asked to write, as its parameters. */
-const sent = async (world: TestWorld, path: string) => (await world.requests(path)).map(({ params }) => params)
 
 describe('a new plan', () => {
   const create = 'create-plan-and-item'
@@ -142,14 +128,6 @@ describe('plans of some days', () => {
     await text(`请${title}`).first().click()
     await choosePeople(...names)
   }
-  const chooseDays = async () => {
-    await text('请选择日期范围').click()
-    const open = () => document.querySelectorAll<HTMLElement>('.van-calendar__day:not(.van-calendar__day--disabled)')
-    await until(() => expect(open().length).toBeGreaterThan(1))
-    for (const day of [0, 1]) open()[day]!.click()
-    await button('确认').click()
-  }
-
   test.each([
     {
       title: 'a substitute',

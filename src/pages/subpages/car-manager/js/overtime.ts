@@ -1,5 +1,6 @@
 import { openPage } from '@/runtime'
 import type { Id } from '@/store'
+import { isCollection } from './plan-line'
 
 /** What somebody does in their overtime, and with which vehicle. */
 export interface Work {
@@ -10,9 +11,6 @@ export interface Work {
   /** The collection points or road sections. */
   ids: readonly Id[]
 }
-
-/** Waste is collected at points; all other work is done along roads. */
-export const isCollection = (type?: Id) => String(type) === '4'
 
 /** Shows on a map where somebody works. */
 export function openPlaces({ type, ids }: Work) {

@@ -1,9 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import { monthRange } from '@/common/period'
-import { pointOf } from '@/common/places'
-import type { Action } from '@/components/list/record'
 import type { Loadable } from '@/composables/use-latest'
-import { openMapApp } from '@/device'
 import { APIPersonManager, type CheckItem } from '@/network/apis/person-manager'
 import { store } from '@/store'
 
@@ -44,9 +41,3 @@ export function daysOf(month: string) {
 
 export const countMissed = async (person: ReturnType<typeof ownParams>, month: string) =>
   (await APIPersonManager.inspectionUnClockCount({ ...person, ...daysOf(month) })).data ?? 0
-
-/** Shows the way to a place in the phone's map app; what has no place has no way. */
-export function wayTo(record: object | undefined, word: string, name?: string, address?: string): Action[] {
-  const place = pointOf(record)
-  return place ? [[word, () => openMapApp({ latitude: place.lat, longitude: place.lng, name, address })]] : []
-}

@@ -1,0 +1,36 @@
+import type { PlanLine, WorkLine } from '@/network/apis/car'
+import { choose, openPage } from '@/runtime'
+import type { Id } from '@/store'
+
+/** Waste is collected at points; all other work is done along roads. */
+export const isCollection = (workType?: Id) => String(workType) === '4'
+
+/** A line that is chosen for a plan. */
+export interface ChosenLine extends PlanLine {
+  /** It was made for the plan that is being filled in; nothing else uses it. */
+  isOwn?: boolean
+}
+
+/** What the chooser of lines answers: a line of the platform, or one that was made there. */
+export type LineChoice = WorkLine & Pick<ChosenLine, 'roadSectionIds' | 'isOwn'>
+
+const home = '/pages/subpages/car-manager'
+
+/** Lets the user take a line, or make one of road sections or collection points. */
+export async function pickLine(workType: Id, line?: ChosenLine): Promise<ChosenLine | undefined> {
+  const page = `${home}/car-scheduling-plan/add-scheduling-line-list`
+  const choice = await choose<LineChoice>(page, { prePageForm: { workType }, line }, 'selectedData')
+  if (!choice) return undefined
+  const { id: lineId, lineName, workMileage = 0, roadSectionIds, isOwn } = choice
+  return { lineId, lineName, workMileage, roadSectionIds, isOwn }
+}
+
+/** Shows a line on a map, whoever will drive it. */
+export function showLine(lineId: Id, workType: Id) {
+  if (isCollection(workType)) openPage(`${home}/car-scheduling-plan-point/car-scheduling-plan-point`, { lineId })
+  else showRoads({ lineId, type: 0 }, workType)
+}
+
+/** A line is of type 0, a road section of type 1. */
+export const showRoads = (roads: { lineId: Id; type: 0 | 1 }, workType: Id) =>
+  openPage(`${home}/car-scheduling-plan/add-scheduling-line-detail`, { ...roads, prePageForm: { workType } })
