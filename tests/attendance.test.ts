@@ -196,6 +196,14 @@ describe('clocking in', () => {
     await inside()
   })
 
+  test('a place whose address nobody can tell is a place all the same', async () => {
+    const { world } = await openAs('driver', '/pages/subpages/profile/about-me/about-me')
+    await world.disturb({ path: 'getGaodeGeocode', silent: true })
+    await openAs('driver', clockIn, {}, world)
+    await expect.element(text('您已进入考勤区域内'), { timeout: 8000 }).toBeVisible()
+    await expect.element(clock()).toBeEnabled()
+  })
+
   test('a refused position is asked about once', async () => {
     const refusal = { code: 1, PERMISSION_DENIED: 1 } as GeolocationPositionError
     const position = vi.spyOn(navigator.geolocation, 'getCurrentPosition')

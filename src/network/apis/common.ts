@@ -63,7 +63,13 @@ export const APICommon = {
   faceLiveAuth: post<UserInfo>('/app-api/system/staff/face-search-living'),
   faceAuth: post('/app-api/system/staff/faceGet'),
   imageLivingBody: post('/app-api/system/staff/face-biopsy-living'),
-  locationGeocode: get<{ formatted_address?: string }>('/app-api/car/app-safety-alarm/getGaodeGeocode'),
+  /** A position counts without its address, so it waits for that only briefly. */
+  locationGeocode: (parameter: Params) =>
+    request<{ formatted_address?: string } | undefined>({
+      path: '/app-api/car/app-safety-alarm/getGaodeGeocode',
+      parameter,
+      timeout: 5000,
+    }),
   IDCardIdentification: get<IdCard | undefined>('/admin-api/system/staff/recognizeIdcard2'),
   getCompanyLocation: () =>
     request<{ lat: number; lng: number }>({
