@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { onMenuClick } from '@/common/menu'
 import * as device from '@/device'
 import { createFireworks } from '@/pages/home/thank-you-letter/fireworks'
+import { APIHome } from '@/network/apis/home'
 import { relaunch } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import { start } from '@/start'
@@ -50,7 +51,8 @@ test('the counter follows a bill that was handled, and a failing request leaves 
   await world.disturb({ path: 'list-menus', status: 500 }, { path: 'commonly-used-menu', status: 500 })
   relaunch('/pages/home/home')
   const todo = button(/待我审批/)
-  await expect.element(todo).toHaveTextContent('待我审批5')
+  const waiting = (await APIHome.myTodoCount()).data.data
+  await expect.element(todo).toHaveTextContent(`待我审批${waiting}`)
   await expect.element(text(/今日待处理/)).toBeVisible()
   await todo.click()
   await text(/的离职申请/).click()
@@ -58,7 +60,7 @@ test('the counter follows a bill that was handled, and a failing request leaves 
   await button('确定').click()
   await until(() => expect(topPage.value?.path).toContain('my-to-do-list'))
   await button('返回').click()
-  await expect.element(todo).toHaveTextContent('待我审批4')
+  await expect.element(todo).toHaveTextContent(`待我审批${waiting - 1}`)
 })
 
 test('a notice that arrives shows at once; opening it marks it read', async () => {
