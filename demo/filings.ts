@@ -1,5 +1,5 @@
 import { collectPoint } from './driving.ts'
-import { create, get, listOf, page, search } from './engine.ts'
+import { create, get, page, search } from './engine.ts'
 import { staffOf } from './people.ts'
 import { date, day, past } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
@@ -126,13 +126,6 @@ export function fillFieldRecords(world: World) {
   fillSpotChecks(world)
 }
 
-/** Vehicles with a usual line, and their drivers, are planned for every day. */
-const isPlanned = ({ world, params: { driverId, assetIds } }: Call) =>
-  world
-    .table('cars')
-    .filter(({ lineId }) => lineId)
-    .some((car) => car.driverId === driverId || listOf(assetIds).includes(car.id))
-
 /** Files each of them for the same time. */
 const file = (kind: string, filed: (params: Row) => Row[]) => (call: Call) => {
   const { reportingType, ...params } = call.params
@@ -179,7 +172,6 @@ export const fieldRecordRoutes: Routes = {
   'POST /admin-api/car/reporting/create': file('car', ({ carIds, carNos, typeNames }) =>
     carIds.map((carId: string, index: number) => ({ carId, carNo: carNos[index], typeName: typeNames[index] })),
   ),
-  'GET /admin-api/car/scheduling-plan-item/getIsSchedulingPlanItem': (call) => !isPlanned(call),
 
   'GET /admin-api/personwork/work-overtime-apply/page': page('overtime', of('staff')),
   'POST /admin-api/personwork/work-overtime-apply/create': applyForOvertime('staff'),

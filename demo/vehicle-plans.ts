@@ -18,15 +18,15 @@ export interface CarPlanItem {
 
 const items = (world: World) => world.table('car plan items') as CarPlanItem[]
 
-/** Every vehicle has one day off in seven. */
+/** Vehicles with a usual line go out on it every day. */
 export const planVehicles = (world: World) =>
   world.fillLater(['car plan items'], () => {
     const shifts = world.table('shifts')
-    const planned = days(31, 30).flatMap((workDay, day) =>
-      world.table('cars').flatMap(({ id: assetId, driverId, workTypes: workType, lineId }, index): CarPlanItem[] => {
-        if ((day + index) % 7 === 6) return []
+    const cars = world.table('cars').filter(({ lineId }) => lineId)
+    const planned = days(31, 30).flatMap((workDay) =>
+      cars.map(({ id: assetId, driverId, workTypes: workType, lineId }, index): CarPlanItem => {
         const { id: classesSetupId } = shifts[index % shifts.length]!
-        return [{ id: `${assetId}-${workDay}`, assetId, workDay, driverId, classesSetupId, workType, lineId }]
+        return { id: `${assetId}-${workDay}`, assetId, workDay, driverId, classesSetupId, workType, lineId }
       }),
     )
     world.fill('car plan items', planned)
@@ -116,6 +116,13 @@ export const vehiclePlanRoutes: Routes = {
     const isDrivers = updateType === '1'
     free(world, itemsOf(world, isDrivers ? 'driverId' : 'assetId', isDrivers ? driverIds : assetIds, params))
     return true
+  },
+  /** True says that nothing is in the way. */
+  'GET /admin-api/car/scheduling-plan-item/getIsSchedulingPlanItem'({ world, params }) {
+    const { driverId, assetIds } = params
+    const [startTime, endTime] = [params.startTime, params.endTime].map((time: string) => time.slice(0, 10))
+    const span = { startTime, endTime }
+    return ![...itemsOf(world, 'driverId', driverId, span), ...itemsOf(world, 'assetId', assetIds, span)].length
   },
 
   'GET /admin-api/asset/info/carInfoSelectPage': page('cars', {
