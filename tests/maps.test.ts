@@ -355,6 +355,17 @@ test('an empty month leaves nothing of the month before', async () => {
   await expect.element(text('暂无数据')).toBeVisible()
 })
 
+test.each([[[5]], [[undefined, 5, undefined]]])('a value that no line leads to can be seen: %j', async (values) => {
+  const categories = values.map((_, index) => String(index))
+  const series = [{ name: '次数', color: '#ff0000', values }]
+  const host = show(() => h(ChartView, { categories, series, legend: 'none' }))
+  await until(() => {
+    const canvas = host.querySelector('canvas')!
+    const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height)
+    expect(data.some((value, index) => index % 4 === 0 && value === 255 && data[index + 1] === 0)).toBe(true)
+  })
+})
+
 test('a camera in a list is open only while its row can be seen', async () => {
   const world = newWorld()
   const camera = (name: string) => ({

@@ -2,6 +2,7 @@ import { BarChart, LineChart } from 'echarts/charts'
 import { DataZoomComponent, GridComponent, LegendComponent, TooltipComponent } from 'echarts/components'
 import { init, use, type EChartsCoreOption } from 'echarts/core'
 import { CanvasRenderer } from 'echarts/renderers'
+import { hasValue } from '@/common/js/util'
 import type { ChartSeries, ValueAxis } from './series'
 
 use([BarChart, LineChart, DataZoomComponent, GridComponent, LegendComponent, TooltipComponent, CanvasRenderer])
@@ -47,13 +48,17 @@ const shading = (color: string) => ({
   ],
 })
 
-const lookOf = ({ look }: ChartSeries, color: string) =>
+/** No line leads to a value between gaps, nor to the only one: it is seen by its mark. */
+const hasLoneValue = (values: ChartSeries['values']) =>
+  values.some((value, index) => hasValue(value) && !hasValue(values[index - 1]) && !hasValue(values[index + 1]))
+
+const lookOf = ({ look, values }: ChartSeries, color: string) =>
   look === 'columns'
     ? { type: 'bar', barWidth: 10 }
     : {
         type: 'line',
         smooth: true,
-        showSymbol: false,
+        showSymbol: hasLoneValue(values),
         lineStyle: { width: 2 },
         ...(look === 'area' && { areaStyle: { color: shading(color) } }),
       }
