@@ -68,14 +68,17 @@ export function search(name: string, options: Search, call: Call): Row[] {
   return show ? rows.map((row) => show(row, call)) : rows
 }
 
-/** One page of the records that fit; without a size it holds all of them. */
+/** One page of some rows; without a size it holds all of them. */
+export function pageOf(rows: Row[], params: Row) {
+  const { pageNo = params.page ?? 1, pageSize = params.limit ?? (rows.length || 1) } = params
+  return { list: rows.slice((pageNo - 1) * pageSize, pageNo * pageSize), total: rows.length }
+}
+
+/** One page of the records that fit. */
 export const page =
   (name: string, options: Search = {}): Handler =>
-  (call) => {
-    const rows = search(name, options, call)
-    const { pageNo = call.params.page ?? 1, pageSize = call.params.limit ?? (rows.length || 1) } = call.params
-    return { list: rows.slice((pageNo - 1) * pageSize, pageNo * pageSize), total: rows.length }
-  }
+  (call) =>
+    pageOf(search(name, options, call), call.params)
 
 export const all =
   (name: string, options: Search = {}): Handler =>

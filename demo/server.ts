@@ -17,6 +17,7 @@ import { placeRoutes, settle } from './places.ts'
 import { fillRegisterTables, registerRoutes } from './registers.ts'
 import { fillStations, stationRoutes } from './stations.ts'
 import { staffPlanRoutes } from './staff-plans.ts'
+import { statisticRoutes } from './statistics.ts'
 import { fillUpkeep, upkeepRoutes } from './upkeep.ts'
 import { planVehicles, vehiclePlanRoutes } from './vehicle-plans.ts'
 import { park, vehicleRoutes } from './vehicles.ts'
@@ -40,6 +41,7 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { fill: fillEveryday, routes: everydayRoutes },
   { routes: drivingRoutes },
   { fill: fillRegisterTables, routes: registerRoutes },
+  { routes: statisticRoutes },
   { fill: fillFieldRecords, routes: fieldRecordRoutes },
   { routes: videoRoutes },
   { fill: fillUpkeep, routes: upkeepRoutes },

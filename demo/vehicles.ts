@@ -65,6 +65,7 @@ export function park(world: World) {
       empUserId: JSON.stringify({ id: driver.id, name: driver.realName }),
       assetType: { typeName: type.typeName },
       assetTypeId: String(type.typeNum),
+      modelId: `model${type.typeNum}`,
       ...type,
     })
   }

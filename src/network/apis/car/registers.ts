@@ -191,6 +191,36 @@ export interface CarAccident {
 type ScannedCar = Partial<Pick<Car, 'assetId' | 'carNo'>> | undefined
 
 /** What is registered about a vehicle: trips, fuel, water, loads, charges and inspections. */
+export type EnergyFigure =
+  'travel' | 'work' | 'empty' | 'hundred' | 'hundredWork' | 'hundredEmpty' | 'sameModel' | 'exceedSameModel'
+
+/** What a vehicle used on a day: litres in the first of each pair of fields, kWh in the one with "Ele". */
+export type EnergyUse = { [F in EnergyFigure as `${F}Consume` | `${F}EleConsume`]?: number } & {
+  assetId: Id
+  carModelId?: Id
+  carNo?: string
+  typeName?: string
+  carModel?: string
+  equipmentNo?: string
+  status?: string
+  reportDate?: string
+  equipmentOnline?: number
+  /** Kilometres. */
+  travelMileage?: number
+  workMileage?: number
+  /** Hours in which the second engine ran idle. */
+  assistantEmptyConsume?: number
+}
+
+/** A vehicle's energy and kilometres on a day of a month, beside the average of its kind. */
+export interface EnergyPoint {
+  timeNum: string
+  value?: number
+  companyValue?: number
+  tenantValue?: number
+  mileage?: number
+}
+
 export const registers = {
   getAddOilCarList: get<Car[]>('/app-api/app-asset/info/car-list-oil-register'),
   getAddOilCarHistoryList: get<Car[]>('/app-api/app-asset/info/car-list-oil-history'),
@@ -229,8 +259,10 @@ export const registers = {
   carVehicleAccidentList: get<Rows<CarAccident>>('/app-api/app-safe/accident/caraccidentpage'),
   carAnnualInspectionList: get<Rows<AnnualInspection>>('/app-api/car/app-annual-detail/app-page'),
   carAnnualInspectionRegister: saveAs('/app-api/car/app-annual-detail/'),
-  getCarEnergyAnalysisForApp: get('/app-api/car/app-car-info/getCarEnergyAnalysisForApp'),
-  getCarEnergyConsumeByTypeForApp: get('/admin-api/report/bigscreen/machinework/getCarEnergyConsumeByTypeForApp'),
+  getCarEnergyAnalysisForApp: get<EnergyPoint[]>('/app-api/car/app-car-info/getCarEnergyAnalysisForApp'),
+  getCarEnergyConsumeByTypeForApp: get<Rows<EnergyUse>>(
+    '/admin-api/report/bigscreen/machinework/getCarEnergyConsumeByTypeForApp',
+  ),
   carChargingRecord: get<Rows<ChargingRecord>>('/app-api/car/app-car-info/getCarAddElecRecordForApp'),
   carChargingRecordCount: get<{ addCount?: number; totalElec?: number; totalPrice?: number }>(
     '/app-api/car/app-car-info/getCarAddElecRecordTitleForApp',
