@@ -106,7 +106,7 @@ function withNulls(data: unknown, lacks: Disturbance['lacks']): unknown {
   if (Array.isArray(data)) return lacks === 'lists' ? null : data.map((entry) => withNulls(entry, lacks))
   const reduce = (key: string, value: unknown) => {
     if (lacks === 'lists') return isRecord(value) ? null : value
-    return Array.isArray(value) ? withNulls(value, lacks) : /id$/i.test(key) ? value : null
+    return isRecord(value) ? withNulls(value, lacks) : /id$/i.test(key) ? value : null
   }
   return Object.fromEntries(Object.entries(data).map(([key, value]) => [key, reduce(key, value)]))
 }

@@ -54,7 +54,7 @@ export interface Disturbance {
   msg?: string
   /** The connection stays open and no answer comes. */
   silent?: boolean
-  /** What records lack is null: every list and nested record, or everything but ids in the records of lists. */
+  /** What records lack is null: every list and nested record, or everything in them but ids. */
   lacks?: 'lists' | 'fields'
 }
 

@@ -74,6 +74,12 @@ export async function openEveryPage(...disturbances: Disturbance[]) {
     const isDrawn = () => find(':not(header, header *)').some((element) => holdsSomething(element) && isShown(element))
     if (!(await becomes(() => !isOpen() || (isQuiet() && isDrawn()), 5000, 40))) report('shows nothing')
     else if (!(await becomes(() => !find('[role=progressbar]').some(isShown)))) report('waits for ever')
+    const nonsense = /undefined|NaN|Invalid Date|\[object/.exec(
+      find('')
+        .map(({ textContent }) => textContent)
+        .join(),
+    )
+    if (nonsense) report(`shows "${nonsense[0]}"`)
 
     for (const question of [...layers.questions]) question.resolve(false)
     if (isOpen() && !isTab(path)) {

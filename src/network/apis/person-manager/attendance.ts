@@ -36,9 +36,9 @@ export interface ClockTimeRange {
 /** How long somebody has worked on a day; all times in minutes. */
 export interface AttendanceReport {
   staffName: string
-  staffInfo?: { realName: string; mobile?: string }
+  staffInfo?: { realName?: string; mobile?: string }
   postName?: string
-  deptInfo?: { parentName: string; name: string }
+  deptInfo?: { parentName?: string; name?: string }
   workDay: string
   workDuration?: number
   absenteeismDuration?: number

@@ -11,4 +11,6 @@ export function reportParams(period: string, deptIds: readonly Id[]) {
 /** Whole hours; what is left over does not count. */
 export const hours = (minutes?: number) => `${Math.floor((minutes ?? 0) / 60)}h`
 
-export const departmentOf = ({ deptInfo }: AttendanceReport) => deptInfo && `${deptInfo.parentName}/${deptInfo.name}`
+/** The topmost departments have none above them. */
+export const departmentOf = ({ deptInfo }: AttendanceReport) =>
+  [deptInfo?.parentName, deptInfo?.name].filter(Boolean).join('/')
