@@ -133,6 +133,7 @@ test.each([
   const driver = (await world.records('staff')).find(({ username }) => username === 'driver')!
   await world.add('events', { eventCode: 'SJ1', eventState, creatorId: driver.userId, beginTime: now() })
   await openAs('driver', pathOf('event-filter'), { from }, world)
+  await expect.element(text('全部')).toBeVisible()
   await page.getByRole('radio', { name: state, exact: true }).click()
   await button('确定').click()
   await page.getByRole('article').filter({ hasText: 'SJ1' }).getByRole('button', { name: action }).click()
