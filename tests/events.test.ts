@@ -229,7 +229,14 @@ test('a draft comes back as it was held, once it has been loaded, and remains on
   const count = async () => (await world.records('events')).length
   const before = await count()
   const draft = { eventState: 1, creatorId: 'x', typeId: 'snow', typeName: '积雪未清', timeLimit: 9, eventLevel: '2' }
-  const place = { address: '滨江路1号', lat: '31.200000', lng: '121.400000', gridId: null, zhuGuanId: null }
+  const place = {
+    address: '滨江路1号',
+    lat: '31.200000',
+    lng: '121.400000',
+    gridId: null,
+    zhuGuanId: null,
+    companyId: 2,
+  }
   await world.add('events', { id: 'draft', eventCode: 'SJ1', ...draft, ...place, eventInfoImg: ['photo-1', 'photo-2'] })
   await world.disturb({ path: 'event-info/get', status: 503, times: 1 })
   await openAs('driver', pathOf('event-report'), { eventId: 'draft' }, world)
@@ -239,6 +246,8 @@ test('a draft comes back as it was held, once it has been loaded, and remains on
   await expect.element(text('滨江路1号')).toBeVisible()
   await expect.element(page.getByLabelText('处理时效')).toHaveValue('9')
   await expect.element(text('请选择责任人')).not.toBeInTheDocument()
+  const lookups = await world.requests('getZhuguanAndBaojie')
+  expect(lookups.map(({ params }) => [params.lat, params.companyId])).toEqual([['31.200000', '2']])
   await takePhoto()
   await send('保存成功')
   expect(await count()).toBe(before + 1)
