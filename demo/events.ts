@@ -52,7 +52,7 @@ const handlingsOf = (world: World, event: Row) =>
 
 const withHandlings = (world: World, event: Row) => ({
   ...event,
-  eventHandRecordRespVOList: handlingsOf(world, event),
+  eventHandRecordRespVOList: handlingsOf(world, event).reverse(),
 })
 
 /** Somebody else may have been faster. */

@@ -46,15 +46,17 @@ async function openEvent(world: TestWorld, who: string, from: string, action: st
   await page.getByRole('article').filter({ hasText: eventCode }).getByRole('button', { name: action }).click()
 }
 
-async function approve(world: TestWorld, who: string, choice = '同意') {
+async function decide(choice: string) {
+  await page.getByRole('radio', { name: choice }).click()
+  await send('审批成功')
+}
+
+async function approve(world: TestWorld, who: string, choice: string) {
   await openAs(who, '/pages/home/my-to-do-list/my-to-do-list', {}, world)
   await text(/垃圾桶满溢的处理结果/)
     .first()
     .click()
-  await page.getByRole('radio', { name: choice }).click()
-  await button('提交').click()
-  await confirm()
-  await expect.element(text('审批成功')).toBeVisible()
+  await decide(choice)
 }
 
 test('an event goes through all hands, is refused once, and is appealed against from among all events', async () => {
@@ -81,9 +83,11 @@ test('an event goes through all hands, is refused once, and is appealed against 
   await approve(world, 'captain', '拒绝')
   expect(await newest(world)).toMatchObject({ eventState: 3 })
   await handle()
-  await approve(world, 'captain')
-  await approve(world, 'manager')
+  await approve(world, 'captain', '同意')
   const { id, eventCode } = await newest(world)
+  await openEvent(world, 'manager', '4', '详情')
+  await decide('同意')
+  await expect.element(text(`编号：${eventCode}`)).not.toBeInTheDocument()
 
   await openAs('driver', pathOf('event-handler-page'), { from: '3' }, world)
   const among = (index: number) =>
