@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { addressOf, blocksTo, crossing, distance, streetAcross, streetAlong, way, type Place } from './city.ts'
-import { all, get, listOf, page } from './engine.ts'
-import { companies, departments, posts } from './organisation.ts'
+import { all, get, listOf, page, type Search } from './engine.ts'
+import { companies, departments, departmentsBelow, posts } from './organisation.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
 /** From the province to the neighbourhood; an area's code is its id, and begins like that of the area above. */
@@ -499,6 +499,14 @@ function chosenGrids({ world, params }: Call): Row[] {
   return params.staffId ? world.some('grids', world.get('staff', params.staffId).gridIds) : world.table('grids')
 }
 
+/** A department has the grids that its people clean or look after. */
+export const gridsOfDepartment: Search = {
+  ignore: ['deptId', 'status'],
+  where: ({ baoJieId, zhuGuanId }, { world, params: { deptId } }) =>
+    !deptId ||
+    world.some('staff', [baoJieId, zhuGuanId]).some((person) => departmentsBelow(deptId).includes(person.deptId)),
+}
+
 export const placeRoutes: Routes = {
   'GET /admin-api/system/dept/list-all-simple': () =>
     departments.map(({ deptId, deptName, parentId }) => ({ id: deptId, name: deptName, parentId })),
@@ -507,7 +515,7 @@ export const placeRoutes: Routes = {
   'GET /admin-api/master/area/getAreaListByParentId': ({ params }) =>
     areas.filter(({ parentId }) => parentId && parentId === params.id),
 
-  'GET /admin-api/master/grid/page': page('grids', { ignore: ['status'] }),
+  'GET /admin-api/master/grid/page': page('grids', gridsOfDepartment),
   'GET /admin-api/master/grid/list-all-simple': ({ world }) => [...world.table('quarters'), ...world.table('grids')],
   'GET /app-api/app-master/grid/getGridByUserId': (call) =>
     chosenGrids(call).filter(({ gridName }) => gridName.includes(call.params.gridName ?? '')),

@@ -3,7 +3,7 @@ import type { PlanItem } from './attendance.ts'
 import { dictionary } from './dictionary.ts'
 import { listOf, page } from './engine.ts'
 import { departmentsBelow } from './organisation.ts'
-import { contactOf } from './places.ts'
+import { contactOf, gridsOfDepartment } from './places.ts'
 import type { Row, Routes, World } from './world.ts'
 
 type Work = Pick<PlanItem, 'durationId' | 'workTypes' | 'gridIds' | 'sanitationIds'>
@@ -113,13 +113,7 @@ export const staffPlanRoutes: Routes = {
         gridIds,
         workTypes,
       })),
-  'POST /admin-api/personwork/work-plan/select-grid2': page('grids', {
-    ignore: ['deptId'],
-    // A department has the grids that its people clean or look after.
-    where: ({ baoJieId, zhuGuanId }, { world, params: { deptId } }) =>
-      !deptId ||
-      world.some('staff', [baoJieId, zhuGuanId]).some((person) => departmentsBelow(deptId).includes(person.deptId)),
-  }),
+  'POST /admin-api/personwork/work-plan/select-grid2': page('grids', gridsOfDepartment),
   'POST /admin-api/personwork/work-plan/select-sanitation2': page('sites'),
   'POST /admin-api/personwork/work-plan-item/get_scope_map': ({ world, params }) => ({
     gridInfo: world.some('grids', params.gridIds),
