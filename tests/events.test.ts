@@ -228,6 +228,21 @@ test('what the platform proposes for a report comes late and replaces nothing th
   expect(await newest(world)).toMatchObject({ eventState: 1, typeId: 'oil', eventLevel: '3', zhuGuanName: '陈志远' })
 })
 
+test.each([
+  ['come late', { delay: 1000 }, {}, '路面油污', '垃圾桶满溢'],
+  ['do not come', { status: 503 }, { typeId: 'snow', typeName: '积雪未清' }, '加载失败，点击重试', '积雪未清'],
+])('a look at the types takes none away when they %s', async (_, trouble, known, inSheet, typeName) => {
+  const world = newWorld()
+  await world.add('events', { id: 'draft', eventState: 1, ...known })
+  await world.disturb({ path: 'parent-tree-list', ...trouble })
+  await openAs('driver', pathOf('event-report'), { eventId: 'draft' }, world)
+  await row('事件类型').click()
+  await expect.element(text(inSheet)).toBeVisible()
+  await button('确定').click()
+  await expect.element(button('确定')).not.toBeInTheDocument()
+  await expect.element(text(typeName)).toBeVisible()
+})
+
 test('a draft comes back as it was held, once it has been loaded, and remains one event', async () => {
   const world = newWorld()
   const count = async () => (await world.records('events')).length
