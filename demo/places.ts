@@ -131,8 +131,10 @@ function drawGrids(world: World) {
     const supervisors = staffOf(companyId, '巡查员')
     const supervisor = name === '中心片区' ? captain : supervisors[(quarterRow + quarterColumn) % supervisors.length]!
     const cleaners = staffOf(companyId, '保洁员')
+    // Whoever cleans several grids has them side by side.
+    const size = 9 * quarterCompanies.flat().filter((id) => id === companyId).length
     taken[companyId] = (taken[companyId] ?? -1) + 1
-    const cleaner = cleaners[taken[companyId] % cleaners.length]!
+    const cleaner = cleaners[Math.floor((taken[companyId] * cleaners.length) / size)]!
     const people = {
       companyId,
       companyName: companies[companyId - 1]!.name,
