@@ -18,6 +18,8 @@ export interface PagedList<T = unknown> {
   readonly loading: boolean
   readonly refreshing: boolean
   readonly failed: boolean
+  /** Changes with the question that the rows answer. */
+  readonly question: number
   /** There is nothing more to load. */
   readonly complete: boolean
   /** Asks anew, with what stands above the list. */
@@ -55,6 +57,7 @@ export function usePagedList<T>(
   const failed = ref(false)
   const complete = ref(false)
   const refreshing = ref(false)
+  const question = ref(0)
   const inView = useTabInView()
   let isStale = true
   /** The rows that are shown answer another question than the one that is asked now. */
@@ -115,6 +118,7 @@ export function usePagedList<T>(
 
   watch(watched, () => {
     isStale = isOther = true
+    question.value++
     catchUp()
   })
   watch(inView, catchUp, { immediate: true })
@@ -125,6 +129,7 @@ export function usePagedList<T>(
     total,
     loading,
     refreshing,
+    question,
     failed: computed(() => failed.value || Boolean(above?.failed)),
     complete,
     refresh,
