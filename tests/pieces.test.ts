@@ -94,6 +94,7 @@ test('a moment is empty until it has a time, and keeps the day that was chosen b
   await text(`${today()}(今天)`).click()
   await page.getByRole('dialog').getByText(/明天/).click()
   await confirm()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
   expect(moment.value).toBe('')
   await text('请选择开始时间').click()
   await confirm()
