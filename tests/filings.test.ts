@@ -261,6 +261,7 @@ test('choosers keep what is chosen by id, also what their list does not show', a
     await button(teams[index]!).click()
     await dialog.getByText(teams[index + 1]!).click()
     await answer('确定')
+    await expect.element(dialog).not.toBeInTheDocument()
     await text(gridName).click()
   }
   await expect.element(dialog).not.toBeInTheDocument()
