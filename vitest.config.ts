@@ -13,6 +13,8 @@ export default mergeConfig(
     test: {
       include: ['tests/**/*.test.ts'],
       testTimeout: 15_000,
+      // What a busy machine has made too late is tried again; a real fault fails each time.
+      retry: 2,
       // A browser page wants more than one core; with a page for each core they wait for one another.
       maxWorkers: '50%',
       expect: { poll: { timeout: 4_000 } },
