@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { PlanItem } from './attendance.ts'
 import { blocksTo, crossing, distance, type Place } from './city.ts'
-import { listOf } from './engine.ts'
+import { listOf, pageOf } from './engine.ts'
 import { fullAddress, gridAt, nearest, spanOf } from './places.ts'
 import { date, time } from './times.ts'
 import { Refusal, center, type Call, type Handler, type Row, type Routes, type World } from './world.ts'
@@ -245,15 +245,12 @@ const ownMap =
       .map((row) => ({ ...row, status: done.has(row.id) ? 1 : 0 }))
   }
 
-const pageOf = <T>(rows: T[], { pageNo = 1, pageSize = 20 }: Row) =>
-  rows.slice((pageNo - 1) * pageSize, pageNo * pageSize)
-
 /** The records of some people on a day, of one type of task. */
 function recordPage(call: Call, people: unknown[]) {
   const own = recordsOf(call.world, people, dayOf(call)).filter(
     ({ taskType }) => taskType === Number(call.params.taskType),
   )
-  return { list: pageOf(own, call.params), total: own.length }
+  return pageOf(own, call.params)
 }
 
 export const inspectionRoutes: Routes = {
@@ -319,5 +316,6 @@ export const inspectionRoutes: Routes = {
     )
   },
   'GET /admin-api/personwork/inspection-task/un-inspection-count': (call) => missedPoints(call).length,
-  'GET /admin-api/personwork/inspection-task/un-inspection-list': (call) => pageOf(missedPoints(call), call.params),
+  'GET /admin-api/personwork/inspection-task/un-inspection-list': (call) =>
+    pageOf(missedPoints(call), call.params).list,
 }
