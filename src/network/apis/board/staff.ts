@@ -1,24 +1,118 @@
-import { get, getAt, post } from '../operation'
+import type { Id } from '@/store'
+import type { Place } from '../car'
+import type { EventInfo } from '../event-manager'
+import { get, getAt, post, type Rows } from '../operation'
+
+type Counts<T extends string> = { [figure in T]?: number } | undefined
+
+export type PersonCount = Counts<'baojieNum' | 'zhuguanNum' | 'duchaNum'>
+export type EquipmentCount = Counts<'badgeNum' | 'electricThreeWheelNum' | 'enforcementRecorderNum' | 'walkieTalkieNum'>
+export type DutyCount = Counts<`${'baojie' | 'zhuguan'}${'OnDuty' | 'NoDuty' | 'OffLine' | 'Leave'}Num`>
+export type PersonEventCount = Counts<'eventNum' | 'procEventNum' | 'unProcEventNum'>
+export type PersonAlarmCount = Counts<'equipmentFailureCount' | 'healthAlarmCount' | 'behaviorAlarmCount'>
+
+/** The inspections of one kind in a period; rates are percentages. */
+export interface TypeCount {
+  taskType: number
+  inspectionNum?: number
+  planNum?: number
+  completionRate?: number
+}
+
+interface Inspector {
+  staffId: Id
+  staffName?: string
+  postName?: string
+  deptName?: string
+}
+
+/** How much of their inspections somebody has done. */
+export interface InspectorRates extends Inspector {
+  gridCompletionRate?: number
+  toiletCompletionRate?: number
+  transferStationCompletionRate?: number
+  wastStationCompletionRate?: number
+  beginDay?: string
+  endDay?: string
+}
+
+export type ShiftCount = Counts<`${'grid' | 'toilets' | 'transfer' | 'garbage'}${'Num' | 'ClickNum' | 'ClickRate'}`>
+
+/** The same on one shift. */
+export interface ShiftRates extends Inspector {
+  gridClickRate?: number
+  toiletsClickRate?: number
+  transferClickRate?: number
+  garbageClickRate?: number
+  workDay?: string
+}
+
+export interface BoardShift {
+  durationId: Id
+  durationName?: string
+  durationItemDesc?: string
+}
+
+/** How many of today's grids have been inspected. */
+export interface GridCoverage {
+  gridClickRate?: number | string
+  gridNum?: number
+  clickGridNum?: number
+  staffCountList?: (Inspector & { planGridNum?: number; planClickGridNum?: number; gridClickRate?: number })[]
+}
+
+/** A grid of the company with its outline. */
+export interface GridRecord {
+  gridId: Id
+  gpsFence?: Place[]
+}
+
+/** Somebody or something on the map of staff work; people may have their place in their last fix. */
+export interface StaffMapPoint extends Partial<Place> {
+  id?: Id
+  staffId?: Id
+  /** 0 is offline. */
+  onlineStatus?: number
+  lastPoint?: { lat?: number; lon?: number }
+}
+
+export interface StaffInfo {
+  id: Id
+  realName?: string
+  mobile?: string
+  deptName?: string
+  assetCount?: number
+  onlineStatus?: number
+  eventNum?: number
+  address?: string
+  lastPoint?: { dataTime?: string }
+}
 
 /** The staff dashboards and their map. */
 export const staff = {
-  getPersonCount: get('/admin-api/report/bigscreen/personwork/getPersonCount'),
-  getEquipmentCount: get('/admin-api/report/bigscreen/personwork/getEquipmentCount'),
-  getStaffOnDutyCount: get('/admin-api/report/bigscreen/personwork/getStaffOnDutyCount'),
+  getPersonCount: get<PersonCount>('/admin-api/report/bigscreen/personwork/getPersonCount'),
+  getEquipmentCount: get<EquipmentCount>('/admin-api/report/bigscreen/personwork/getEquipmentCount'),
+  getStaffOnDutyCount: get<DutyCount>('/admin-api/report/bigscreen/personwork/getStaffOnDutyCount'),
   getInspectionPointCount: get('/admin-api/report/bigscreen/personwork/getInspectionPointCount'),
   getInspectionGridCount: get('/admin-api/report/bigscreen/personwork/getInspectionGridCount'),
   getInspectionPage: post('/admin-api/report/bigscreen/personwork/selectInspectionPage'),
-  appInspectionReport: post('/admin-api/report/work-count/appInspectionReport'),
-  appInspectionReportTypeCount: get('/admin-api/personwork/inspection-report/report-type-count'),
-  appInspectionReportTypeCountJt: get('/admin-api/personwork/inspection-duration-report/durationTypeCount'),
-  appInspectionReportTypePage: get('/admin-api/personwork/inspection-report/report-type-page'),
-  appInspectionReportTypePageJt: get('/admin-api/personwork/inspection-duration-report/page'),
-  appInspectionDuration: get('/admin-api/personwork/work-duration/durationItemList'),
+  appInspectionReport: post<GridCoverage | undefined>('/admin-api/report/work-count/appInspectionReport'),
+  appInspectionReportTypeCount: get<TypeCount[] | undefined>(
+    '/admin-api/personwork/inspection-report/report-type-count',
+  ),
+  appInspectionReportTypeCountJt: get<ShiftCount>('/admin-api/personwork/inspection-duration-report/durationTypeCount'),
+  appInspectionReportTypePage: get<Rows<InspectorRates> | undefined>(
+    '/admin-api/personwork/inspection-report/report-type-page',
+  ),
+  appInspectionReportTypePageJt: get<Rows<ShiftRates> | undefined>(
+    '/admin-api/personwork/inspection-duration-report/page',
+  ),
+  appInspectionDuration: get<BoardShift[] | undefined>('/admin-api/personwork/work-duration/durationItemList'),
   appInspectionRecord: get('/admin-api/personwork/inspection-task/task-page'),
-  getPersonEventcount: get('/admin-api/report/bigscreen/personwork/getEventCount'),
-  getPersonAlarmCount: get('/admin-api/personwork/staff-equipment-alarm/getAlarmCount'),
-  getCompanyBigGrid: get('/admin-api/report/bigscreen/personwork/getCompanyBigGrid'),
-  getPersonMapPoints: getAt('/admin-api/report/bigscreen/personwork/'),
-  getEventDetail: get('/admin-api/report/bigscreen/personwork/getEventInfo'),
-  getUserInfo: get('/admin-api/report/bigscreen/personwork/getStaffInfo'),
+  getPersonEventcount: get<PersonEventCount>('/admin-api/report/bigscreen/personwork/getEventCount'),
+  getPersonAlarmCount: get<PersonAlarmCount>('/admin-api/personwork/staff-equipment-alarm/getAlarmCount'),
+  getCompanyBigGrid: get<GridRecord[] | undefined>('/admin-api/report/bigscreen/personwork/getCompanyBigGrid'),
+  getPersonMapPoints: getAt<StaffMapPoint[] | undefined>('/admin-api/report/bigscreen/personwork/'),
+  getEventDetail: get<EventInfo | undefined>('/admin-api/report/bigscreen/personwork/getEventInfo'),
+  getUserInfo: get<StaffInfo | undefined>('/admin-api/report/bigscreen/personwork/getStaffInfo'),
 }

@@ -181,6 +181,15 @@ export interface CollectPointInfo {
   workList?: Visit[]
 }
 
+/** A collection point with its visits of today, and how full its buried bins are. */
+export interface PointDay extends CollectPointInfo {
+  id: Id
+  overflowStatus?: number
+  deviceList?: unknown[]
+  managerTel?: string
+  deepBucketList?: { assetName?: string; assetCode?: string; overflowStatus?: number; useDeep?: number }[]
+}
+
 /** A vehicle's figures of a day; each may be missing. Efficiencies are shares of 1. */
 export interface WorkSituation {
   outTime?: string
@@ -285,7 +294,7 @@ export const monitoring = {
   carControlScheduPoint: get('/admin-api/car/line-manage-point/getPlanCollectPoint'),
   carControlScheduPoint1: get<CollectPoint[]>('/admin-api/car/line-manage-point/getCollectPointInfo'),
   carControlPointInfo: get<CollectPointInfo>('/app-api/app-master/sanitation/getWorkSanitation'),
-  carControlPointInfo1: get('/admin-api/master/sanitation/getWorkSanitation1'),
+  carControlPointInfo1: get<PointDay | undefined>('/admin-api/master/sanitation/getWorkSanitation1'),
   carControlRoadInfo: get('/app-api/app-master/road-item/get'),
   carDetail: get<CarProfile>('/app-api/car/app-car-info/getCarInfoForApp'),
   carDetailAnalysis: get<CarAnalysis>('/app-api/car/app-car-info/getCarOperationsAnalysisForApp'),

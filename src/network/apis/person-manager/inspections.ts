@@ -108,6 +108,8 @@ export interface InspectionGrid {
 /** An inspection that somebody has clocked in. */
 export interface InspectionRecord {
   id: Id
+  /** The day it was planned for. */
+  workDay?: string
   inspectionTime?: string
   inspectionAddress?: string
   remark?: string
@@ -145,7 +147,9 @@ export const inspections = {
   ),
   inspectionDefaultWorkScope: get<WorkScope | undefined>('/app-api/app-personwork/inspection-task/get-work-scope'),
   inspectionRecord: get<Rows<InspectionRecord>>('/admin-api/personwork/inspection-task/task-page'),
-  inspectionRecordJt: get('/app-api/app-personwork/duration-inspection-task/durationInspectionLogPage'),
+  inspectionRecordJt: get<Rows<InspectionRecord>>(
+    '/app-api/app-personwork/duration-inspection-task/durationInspectionLogPage',
+  ),
   allInspectionRecord: post<Rows<InspectionRecord>>('/admin-api/report/bigscreen/personwork/selectInspectionPage'),
   inspectionUnClockCount: get<number>('/admin-api/personwork/inspection-task/un-inspection-count'),
   inspectionNotClockList: get<InspectionPoint[]>('/admin-api/personwork/inspection-task/un-inspection-list'),
