@@ -11,6 +11,12 @@ export interface Loadable {
   reload: () => void
 }
 
+/** The answer is there and holds something. */
+export function holdsAnswer({ answered, data }: Loadable & { data?: unknown }) {
+  const isEmpty = data === undefined || data === null || (typeof data === 'object' && !Object.keys(data).length)
+  return answered && !isEmpty
+}
+
 /**
  * Asks now and whenever one of the watched values changes. Only the answer to the latest question counts; answers to
  * older ones, and those that come after the page has gone, are dropped. Asked again, a question keeps its answer until
