@@ -52,7 +52,7 @@ const placeOf = ({ geoPoint: { lat, lon } }: Fix) => ({ lat, lng: lon })
 const lengthOf = (fixes: Fix[]) =>
   fixes.slice(1).reduce((sum, fix, index) => sum + distance(placeOf(fixes[index]!), placeOf(fix)), 0)
 
-const lastFix = (car: Row) =>
+export const lastFix = (car: Row) =>
   [time(-interval), `${date()} 00:00:00`].map((from) => trackOf(car, from, time()).pop()?.waypoints.pop()).find(Boolean)
 
 /** The sites that vehicle maps have a picture for. */
@@ -84,7 +84,7 @@ export function collectPoint(car: Row, station: Row, index: number) {
   return { ...station, planCollectionCount: 2, alreadyCollectionCount: inOutRecord.length, inOutRecord }
 }
 
-const collectPoints = (world: World, car: Row): Row[] =>
+export const collectPoints = (world: World, car: Row): Row[] =>
   world
     .some('sites', world.find('lines', car.lineId)?.pointIds)
     .map((station, index) => collectPoint(car, station, index))

@@ -55,6 +55,10 @@ const withHandlings = (world: World, event: Row) => ({
   eventHandRecordRespVOList: handlingsOf(world, event).reverse(),
 })
 
+/** It took longer than it may, or still does. */
+export const isOverdue = ({ expectEndTime, handleTime }: Row) =>
+  Boolean(expectEndTime) && (handleTime ?? time()) > expectEndTime
+
 /** Somebody else may have been faster. */
 function demand({ eventState }: Row, state: number) {
   if (eventState !== state) throw new Refusal('该事件已被处理')

@@ -63,7 +63,7 @@ function trackOf(world: World, staffId: unknown, from: string, to: string) {
 }
 
 /** Where somebody was seen last: on the way, or at the end of the last shift. */
-function lastFix(world: World, staffId: unknown) {
+export function lastFix(world: World, staffId: unknown) {
   for (const offset of [0, 1, 2]) {
     const fix = trackOf(world, staffId, `${date(-offset * 24 * 60 * minute)} 00:00:00`, time()).pop()
     if (fix) return fix

@@ -126,6 +126,16 @@ export function tasksOf(world: World, staffId: unknown, isMeant: Days): Row[] {
   return [...tasks.values()]
 }
 
+/** Somebody's tasks in a span of days as records: those that are done have their time, the others the day they are due. */
+export function inspectionsOf(world: World, staffId: unknown, isMeant: Days): Row[] {
+  const done = new Map(recordsOf(world, [staffId], isMeant).map((record) => [record.placeId, record]))
+  return tasksOf(world, staffId, isMeant).map((task) => {
+    const workDay = String(task.id).slice(-10)
+    const { inspectionTime = null } = done.get(task.placeId) ?? {}
+    return { ...task, workDay, inspectionTime }
+  })
+}
+
 /** Today, this week or this month. */
 function cycleOf({ params }: Call): Days {
   const monday = dayjs().subtract((dayjs().day() + 6) % 7, 'day')
@@ -305,7 +315,14 @@ export const inspectionRoutes: Routes = {
   'PUT /app-api/app-personwork/inspection-task/task-click': clockIn,
   'POST /app-api/app-personwork/inspection-task/no-task-click': clockIn,
 
-  'GET /admin-api/personwork/inspection-task/task-page': (call) => recordPage(call, teamOf(call)),
+  'GET /admin-api/personwork/inspection-task/task-page'(call) {
+    const { staffId, beginDay, endDay, taskType, status } = call.params
+    if (!beginDay) return recordPage(call, teamOf(call))
+    const wanted = inspectionsOf(call.world, staffId, (day) => beginDay <= day && day <= endDay).filter(
+      (task) => task.taskType === Number(taskType) && task.status === Number(status),
+    )
+    return pageOf(wanted, call.params)
+  },
   'POST /admin-api/report/bigscreen/personwork/selectInspectionPage'(call) {
     const people = call.world
       .table('staff')

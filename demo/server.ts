@@ -2,20 +2,24 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { WebSocketServer } from 'ws'
 import { approvalRoutes, fillBills } from './approvals.ts'
+import { assetBoardRoutes } from './asset-board.ts'
 import { attendanceRoutes, planWork } from './attendance.ts'
 import { drawTile } from './city.ts'
 import { drivingRoutes } from './driving.ts'
+import { eventBoardRoutes, fillPastEvents } from './event-board.ts'
 import { eventRoutes, fillEvents } from './events.ts'
 import { everydayRoutes, fillEveryday } from './everyday.ts'
 import { inspectionRoutes } from './inspections.ts'
 import { fieldRecordRoutes, fillFieldRecords } from './filings.ts'
 import { fieldWorkRoutes, fillFieldWork } from './field-work.ts'
+import { machineBoardRoutes } from './machine-board.ts'
 import { menuRoutes } from './menus.ts'
 import { fillLeaves, hire, peopleRoutes } from './people.ts'
 import { drawPicture } from './pictures.ts'
 import { placeRoutes, settle } from './places.ts'
 import { fillRegisterTables, registerRoutes } from './registers.ts'
 import { fillStations, stationRoutes } from './stations.ts'
+import { staffBoardRoutes } from './staff-board.ts'
 import { staffPlanRoutes } from './staff-plans.ts'
 import { statisticRoutes } from './statistics.ts'
 import { fillUpkeep, upkeepRoutes } from './upkeep.ts'
@@ -46,6 +50,10 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { routes: videoRoutes },
   { fill: fillUpkeep, routes: upkeepRoutes },
   { fill: fillStations, routes: stationRoutes },
+  { routes: machineBoardRoutes },
+  { routes: staffBoardRoutes },
+  { fill: fillPastEvents, routes: eventBoardRoutes },
+  { routes: assetBoardRoutes },
   { routes: menuRoutes },
 ]
 const routes: Routes = {}

@@ -8,10 +8,10 @@ import type { Call, Row, Routes, World } from './world.ts'
  * the water and the refuse that was registered.
  */
 
-const sum = <T>(rows: readonly T[], valueOf: (row: T) => unknown) =>
+export const sum = <T>(rows: readonly T[], valueOf: (row: T) => unknown) =>
   rows.reduce((total, row) => total + Number(valueOf(row) ?? 0), 0)
-const per = (amount: number, whole: number) => (whole ? amount / whole : 0)
-const round = (value: number) => Math.round(100 * value) / 100
+export const per = (amount: number, whole: number) => (whole ? amount / whole : 0)
+export const round = (value: number) => Math.round(100 * value) / 100
 
 const hoursOf = ({ outTime, collectTime }: Row) => dayjs(collectTime ?? undefined).diff(outTime, 'hour', true)
 /** Who is under way has not read the odometer yet. */
@@ -19,7 +19,7 @@ const kilometresOf = (trip: Row) =>
   trip.collect ? Math.max(0, trip.collect.odometer - trip.out.odometer) : 7 * hoursOf(trip)
 
 /** A vehicle's day: its trips, and what it did on them. */
-interface Work {
+export interface Work {
   car: Row
   day: string
   outTime: string
@@ -29,7 +29,7 @@ interface Work {
 }
 
 /** The days of all vehicles that went out within a span of time, the latest first. */
-function worksWithin(world: World, [from = '', to = '']: string[]): Work[] {
+export function worksWithin(world: World, [from = '', to = '']: string[]): Work[] {
   const days = new Map<string, Row[]>()
   for (const trip of world.table('trips')) {
     if (!trip.out || trip.outTime < from || trip.outTime > to) continue
@@ -50,7 +50,7 @@ function worksWithin(world: World, [from = '', to = '']: string[]): Work[] {
 }
 
 /** The litres or kWh of every vehicle for a kilometre: all that it was given over all that it drove. */
-function consumptions(world: World): Map<string, number> {
+export function consumptions(world: World): Map<string, number> {
   const given = [...world.table('fuelings'), ...world.table('chargings')]
   const trips = world.table('trips').filter(({ out }) => out)
   return new Map(
@@ -63,12 +63,12 @@ function consumptions(world: World): Map<string, number> {
 }
 
 /** A vehicle works on most of its way; it also drives to its roads and back, and stands now and then. */
-const workingWay = ({ typeNum }: Row) => 0.6 + (typeNum % 5) * 0.05
-const [workingTime, standingTime] = [0.65, 0.15]
-const plannedHours = 4
+export const workingWay = ({ typeNum }: Row) => 0.6 + (typeNum % 5) * 0.05
+export const [workingTime, standingTime] = [0.65, 0.15]
+export const plannedHours = 4
 
 /** Energy of a day, on the whole way, working and running empty, and each for 100 km. */
-function energyOf({ car, kilometres }: Work, perKilometre: number) {
+export function energyOf({ car, kilometres }: Work, perKilometre: number) {
   const total = kilometres * perKilometre
   const working = kilometres * workingWay(car)
   const work = total * (0.1 + 0.9 * workingWay(car))
@@ -85,7 +85,7 @@ function energyOf({ car, kilometres }: Work, perKilometre: number) {
 const named = (figures: Record<string, number>, ending: string) =>
   Object.fromEntries(Object.entries(figures).map(([name, value]) => [`${name}${ending}`, round(value)]))
 
-const isCollecting = ({ car }: Work) => car.typeNum === 29
+export const isCollecting = ({ car }: Work) => car.typeNum === 29
 
 /** What both reports say of a day. Their energy is in litres, of which electric vehicles need none. */
 function reportOf(work: Work, perKilometre: number): Row {
@@ -129,7 +129,7 @@ function sweepingReport(work: Work, perKilometre: number) {
   }
 }
 
-const collectingWorks = ({ world, params }: Call) =>
+export const collectingWorks = ({ world, params }: Call) =>
   worksWithin(world, listOf(params.times))
     .filter(isCollecting)
     .map((work) => {
@@ -213,7 +213,7 @@ function energyCurve({ world, params }: Call) {
 }
 
 /** The water that vehicles took in on a day is what they used on it. */
-function waterRows({ world, params }: Call) {
+export function waterRows({ world, params }: Call) {
   const [from = '', to = ''] = listOf(params.times)
   const works = worksWithin(world, [from, to])
   const waterings = world.table('waterings')

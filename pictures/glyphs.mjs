@@ -85,3 +85,19 @@ export const backdrop = (from, to) =>
 /** The app's own sign on a square; its ground may be round, or missing where the phone brings one. */
 export const appIcon = (ground = 'M0 0h96v96H0z', scale = 2.5) =>
   `${open(96, 96)}<path d="${ground}" fill="#237AE4"/>${drawn('sweeper', '#fff', `translate(${48 - 12 * scale} ${48 - 12 * scale}) scale(${scale})`)}</svg>`
+
+/** What the platform is used for, by whom. */
+const uses = [
+  ['truck', '#237AE4', '车辆管理', '出车收车　加油加水　轨迹回放'],
+  ['user', '#13B97D', '人员作业', '排班考勤　网格巡检　在岗监控'],
+  ['alarm', '#FF7A00', '事件管理', '上报分配　处理审核　限时办结'],
+  ['wrench', '#7B61FF', '维修保养', '申请审批　费用登记　到期提醒'],
+  ['bin', '#13B97D', '环卫设施', '公厕驿站　中转压缩　日常巡检'],
+  ['chart', '#237AE4', '数据看板', '机械人工　资产事件　一图总览'],
+]
+export const usage = `${open(750, 1120)}<rect width="750" height="1120" fill="#F5F8FB"/><g font-family="Noto Sans CJK SC, sans-serif"><text x="375" y="76" text-anchor="middle" font-size="38" font-weight="bold" fill="#333">一个平台，管理环卫作业全过程</text>${uses
+  .map(
+    ([glyph, color, name, what], index) =>
+      `<g transform="translate(32 ${120 + index * 160})"><rect width="686" height="136" rx="20" fill="#fff"/><circle cx="76" cy="68" r="40" fill="${color}"/>${drawn(glyph, '#fff', 'translate(52 44) scale(2)')}<text x="144" y="60" font-size="32" font-weight="bold" fill="#333">${name}</text><text x="144" y="104" font-size="26" fill="#666">${what}</text></g>`,
+  )
+  .join('')}</g></svg>`

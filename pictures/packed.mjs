@@ -1,4 +1,4 @@
-import { badge, icon, marker } from './glyphs.mjs'
+import { badge, icon, marker, usage } from './glyphs.mjs'
 
 const theme = '#237AE4'
 const green = '#13B97D'
@@ -13,6 +13,12 @@ const tab = (name, glyph) => ({
 
 /** A site before and after its inspection, or beyond and within reach. */
 const site = (before, after, glyph) => ({ [before]: marker(glyph, grey), [after]: marker(glyph, green) })
+
+/** A collection point that is to be emptied, and one that has been. */
+const bins = (path, color) => ({ [`${path}1`]: marker('bin', color), [`${path}2`]: marker('check', color) })
+
+/** Somebody whose device reports, and somebody whose does not. */
+const person = (path, glyph, color) => ({ [`${path}1`]: marker(glyph, color), [`${path}2`]: marker(glyph, grey) })
 
 /** The pictures that are packed with the app, by their path under /static/images/. */
 export const packed = {
@@ -87,4 +93,19 @@ export const packed = {
   ...site('default/inspection-point-gary', 'default/inspection-point', 'check'),
   'default/inspection-bjy': badge('user', theme),
   ...site('car/car_point_gray', 'car/car_point_green', 'bin'),
+  ...bins('car/car_point_syd_lx', '#A3A3A3'),
+  ...bins('car/car_point_syd_jjym', '#FF9411'),
+  ...bins('car/car_point_syd_ljym', '#FF2525'),
+  ...person('default/personal_bjy', 'user', green),
+  ...person('default/personal_zg', 'star', theme),
+  ...person('default/personal_dc', 'eye', orange),
+  'board/board_ddbjc': badge('sweeper', theme),
+  'board/asset-car': badge('truck', theme),
+  'board/asset-ss': badge('home', green),
+  'board/asset-tools': badge('wrench', orange),
+  'board/asset-equ': badge('gear', '#7B61FF'),
+  'board/asset-other': badge('grid', grey),
 }
+
+/** Pictures as wide as the screen. */
+export const wide = { 'board/platform-usage': usage }

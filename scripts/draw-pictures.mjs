@@ -4,7 +4,7 @@ import { dirname } from 'node:path'
 import { chromium } from 'playwright'
 import { browserPath } from '../build/browser.mjs'
 import { appIcon } from '../pictures/glyphs.mjs'
-import { packed } from '../pictures/packed.mjs'
+import { packed, wide } from '../pictures/packed.mjs'
 
 const browser = await chromium.launch({ executablePath: browserPath() })
 const page = await browser.newPage()
@@ -17,6 +17,7 @@ async function draw(path, svg, width, ground = 'transparent') {
 }
 
 for (const [path, svg] of Object.entries(packed)) await draw(`public/static/images/${path}`, svg, 96)
+for (const [path, svg] of Object.entries(wide)) await draw(`public/static/images/${path}`, svg, 750)
 
 const round = 'M48 0a48 48 0 1 0 .1 0z'
 const densities = { mdpi: 1, hdpi: 1.5, xhdpi: 2, xxhdpi: 3, xxxhdpi: 4 }

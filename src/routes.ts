@@ -26,6 +26,7 @@ const windows: Record<string, PageWindow> = {
   '/pages/subpages/board/personal-work-a-picture/board-person-work-event': popup,
   '/pages/subpages/board/personal-work-a-picture/board-person-work-car': popup,
   '/pages/subpages/board/personal-work-a-picture/board-person-work-user': popup,
+  '/pages/subpages/board/personal-work-board/personal-work-inspection-detail': popup,
   '/pages/subpages/board/asset-manager-board/board-asset-info/board-asset-info': popup,
   '/pages/subpages/sanitation-env/sanitation-env/shipping-frequency': popup,
   '/pages/subpages/sanitation-env/sanitation-env/area-tree': popup,

@@ -28,3 +28,11 @@ export function weeksOf(first: string, last = first): string[][] {
     weeks.push([0, 1, 2, 3, 4, 5, 6].map((day) => dayAfter(monday, day)))
   return weeks
 }
+
+export const mondayOf = (day: string) => weeksOf(day)[0]![0]!
+
+/** A week's number and its year: it belongs to the one in which its Thursday lies. */
+export function weekNumber(monday: string) {
+  const thursday = dayjs(monday).add(3, 'day')
+  return { year: thursday.year(), week: Math.floor(thursday.diff(thursday.startOf('year'), 'day') / 7) + 1 }
+}

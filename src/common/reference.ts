@@ -1,3 +1,5 @@
+import { $util } from './js/util'
+
 /** The platform keeps some references as JSON text; one that is missing or damaged refers to nothing. */
 export function readReference(reference?: string): Record<string, string> {
   try {
@@ -5,6 +7,12 @@ export function readReference(reference?: string): Record<string, string> {
   } catch {
     return {}
   }
+}
+
+/** What a reference says in one of its fields; some are stored as plain text, which stands for itself. */
+export const textOf = (reference = '', field = 'name') => {
+  const text = String(reference ?? '')
+  return $util.isObject(text) ? (readReference(text)[field] ?? '') : text
 }
 
 export const referenceText = (reference: string | undefined, field: string) => readReference(reference)[field] || '--'

@@ -91,7 +91,8 @@ export function chartOption(data: ChartData): EChartsCoreOption {
     xAxis: {
       type: 'category',
       data: categories,
-      axisLabel: { ...small, hideOverlap: true },
+      // Where few are in view, each has room for its whole name.
+      axisLabel: { ...small, ...(inView < 6 ? { interval: 0, width: 64, overflow: 'break' } : { hideOverlap: true }) },
       axisTick: { show: false },
     },
     yAxis: [valueAxis(left, false), ...(right ? [valueAxis(right, true)] : [])],

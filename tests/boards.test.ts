@@ -1,0 +1,214 @@
+import { afterEach, describe, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import type { MapLine, MapMarker } from '@/common/map-layers'
+import { weekNumber } from '@/common/period'
+import { pointOf, type Point } from '@/common/places'
+import { APIBoard } from '@/network/apis/board'
+import type { Envelope } from '@/network/request'
+import { topPage } from '@/runtime/stack'
+import { button, openAs, text } from './app'
+import { until } from './platform'
+
+/** What the map of the page has been given to draw. */
+const { drawn } = vi.hoisted(() => ({
+  drawn: {} as { markers: MapMarker[]; lines: MapLine[]; tapAt: (point: Point) => void },
+}))
+vi.mock('@/components/map/map-view.vue', () => ({
+  default: {
+    props: ['markers', 'lines'],
+    emits: ['tap'],
+    setup:
+      (props: typeof drawn, { emit }: { emit: (name: string, point: Point) => void }) =>
+      () => {
+        Object.assign(drawn, { markers: props.markers ?? [], lines: props.lines ?? [] })
+        drawn.tapAt = (point) => emit('tap', point)
+      },
+  },
+}))
+
+const board = (path: string) => `/pages/subpages/board/${path}`
+const pill = (name: string) => page.getByRole('radio', { name })
+const answer = <T>(data: T) => Promise.resolve({ code: 0, msg: '', data } as Envelope<T>)
+afterEach(() => vi.restoreAllMocks())
+
+describe('the map of machine work', () => {
+  const [grey, blue, green] = ['#A7AEC1', '#237AE4', '#13B97D']
+  const colors = () => drawn.lines.map(({ color }) => color)
+  const rate = (...rates: number[]) => rates.map((one, index) => ({ roadItemId: String(index + 1), rate: one }))
+  const signs = (sign: string) => drawn.markers.filter(({ icon }) => icon!.includes(sign)).length
+
+  test.each(['water first', 'sweeping first'])('colours roads by the work of its tab: %s', async (order) => {
+    vi.spyOn(APIBoard, 'carWorkAllRoadLines').mockImplementation(() =>
+      answer([1, 2, 3].map((id) => ({ id, roadItemFenceRespVOList: [{ waypoints: [] }] }))),
+    )
+    const comes: Partial<Record<number, () => void>> = {}
+    vi.spyOn(APIBoard, 'carWorkAllRoadLineCompletionRates').mockImplementation(async (params) => {
+      const type = params!.type as number
+      await new Promise<void>((resolve) => (comes[type] = resolve))
+      return answer(type === 2 ? rate(0, 0.5, 0.8) : rate(0.9, 0))
+    })
+    await openAs('manager', board('engine-work-a-picture/engine-work-a-picture'))
+    await until(() => expect(comes).toHaveProperty('2'))
+    const [first, second] = order === 'water first' ? [2, 1] : [1, 2]
+    comes[first]!()
+    await until(() => expect(colors()).toEqual(first === 2 ? [grey, blue, green] : []))
+    comes[second]!()
+    await until(() => expect(colors()).toEqual([grey, blue, green]))
+    await button('机扫').click()
+    await until(() => expect(colors()).toEqual([green, grey, grey]))
+    await button('垃圾收运').click()
+    await until(() => expect(colors()).toEqual([]))
+  })
+
+  test('shows what belongs to the work, and leads to it', async () => {
+    await openAs('manager', board('engine-work-a-picture/engine-work-a-picture'))
+    await until(() => expect(signs('_28')).toBeGreaterThan(0))
+    expect(signs('_syd')).toBe(0)
+    await button('垃圾收运').click()
+    await until(() => expect(signs('_syd')).toBeGreaterThan(0))
+    expect([signs('_28'), signs('_29') > 0]).toEqual([0, true])
+
+    drawn.markers.find(({ id }) => String(id).startsWith('car'))!.tap!()
+    await expect.element(text(/^品牌厂商/)).toBeVisible()
+    await expect.element(text(/^平均作业速度/)).not.toBeInTheDocument()
+    await button('轨迹回放').click()
+    expect(topPage.value!.query.record('data')).toMatchObject({ lineWorkType: 4, typeNum: 29 })
+  })
+})
+
+test('grids are as red as they are busy, and the first one that was hit opens', async () => {
+  vi.spyOn(APIBoard, 'getCompanyGridFenceList').mockImplementation(() =>
+    answer(
+      [0, 0, 1, 2, 3].map((east, index) => ({
+        gridId: index,
+        gpsFence: [
+          [31, 121 + east],
+          [31, 122 + east],
+          [32, 122 + east],
+          [32, 121 + east],
+        ].map(([lat, lng]) => ({ lat: lat!, lng: lng! })),
+      })),
+    ),
+  )
+  const counts = vi.spyOn(APIBoard, 'getGridFenceList')
+  counts.mockImplementation(() => answer([10, 4, 3, 6, 0].map((count, index) => ({ gridId: String(index), count }))))
+  await openAs('manager', board('event-heat-a-picture/event-heat-a-picture'))
+  const fills = () => drawn.lines.map(({ fill }) => fill)
+  await until(() =>
+    expect(fills()).toEqual([
+      'rgba(255, 100, 100, 1)',
+      'rgba(255, 100, 100, 0.3)',
+      'rgba(252, 200, 37, 0.2)',
+      'rgba(255, 100, 100, 0.5)',
+      'rgba(35, 122, 228, 0.2)',
+    ]),
+  )
+  // Without the counts of the month no grid may keep the colour of the day.
+  counts.mockImplementation(() => Promise.reject({ errMsg: '网络异常' }))
+  await button('当月').click()
+  await until(() => expect(fills()).toEqual([]))
+  await expect.element(button('加载失败，点击重试')).toBeVisible()
+  await button('当日').click()
+  counts.mockImplementation(() => answer([]))
+  await button('加载失败，点击重试').click()
+  await until(() => expect(fills()).toHaveLength(5))
+  drawn.tapAt({ lat: 31.5, lng: 130 })
+  drawn.tapAt({ lat: 31.5, lng: 121.5 })
+  expect(topPage.value!.query.text('gridId')).toBe('0')
+})
+
+test('assets are drawn when all their classes are known', async () => {
+  const { world } = await openAs('manager', '/pages/home/my-to-do-list/my-to-do-list')
+  await world.disturb({ path: 'getToolsInfoList', status: 503, times: 1 })
+  await openAs('manager', board('asset-distribution-a-picture/asset-distribution-a-picture'), {}, world)
+  await expect.element(button('加载失败，点击重试')).toBeVisible()
+  expect(drawn.markers).toEqual([])
+  await button('加载失败，点击重试').click()
+  await until(() => expect(new Set(drawn.markers.map(({ icon }) => icon)).size).toBeGreaterThan(3))
+  const car = drawn.markers.find((marker) => pointOf(marker))!
+  car.tap!()
+  expect(topPage.value!.query.text('id')).toBe(String(car.id))
+})
+
+test.each([
+  ['2024-12-30', 2025, 1],
+  ['2021-12-27', 2021, 52],
+  ['2026-12-28', 2026, 53],
+  ['2027-01-04', 2027, 1],
+])('the week of %s is %i-%i', (monday, year, week) => expect(weekNumber(monday)).toEqual({ year, week }))
+
+test('inspections are those of the department and the period that are shown', async () => {
+  const { world } = await openAs('manager', '/pages/home/my-to-do-list/my-to-do-list')
+  await world.disturb({ path: 'report-type-count', delay: 1500, times: 1 })
+  await openAs('manager', board('personal-work-board/personal-work-board'), {}, world)
+  await button('东城项目部').click()
+  await page.getByText('保洁队', { exact: true }).click()
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  const asked = async () => (await world.requests('report-type-count')).map(({ params }) => params)
+  await until(async () => expect(await asked()).toHaveLength(2))
+  const [, latest] = await asked()
+  const { data } = await APIBoard.appInspectionReportTypeCount(latest)
+  const [grids] = data!
+  await expect.element(text(`${grids!.inspectionNum}/${grids!.planNum}`).first()).toBeVisible()
+  // The answer to the first question comes now.
+  await new Promise((resolve) => setTimeout(resolve, 1600))
+  await expect.element(text(`${grids!.inspectionNum}/${grids!.planNum}`).first()).toBeVisible()
+
+  await pill('按周统计').click()
+  await button(/^\d{4}-\d+周/).click()
+  await button('上个月').click()
+  const rows = page.getByRole('dialog').getByRole('button', { pressed: false })
+  await rows.last().click()
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await until(async () => {
+    const { beginDay, endDay, countCycle } = (await asked()).pop()!
+    expect([countCycle, new Date(beginDay).getDay(), new Date(endDay).getDay()]).toEqual(['2', 1, 0])
+  })
+
+  await page.getByRole('cell', { name: /%/ }).first().getByRole('button').click()
+  await expect.element(text('已巡检')).toBeVisible()
+  await until(async () =>
+    expect((await world.requests('task-page')).pop()?.params).toMatchObject({ taskType: '2', status: '1' }),
+  )
+})
+
+test('each figure of the events leads to as many events', async () => {
+  const { world } = await openAs('manager', board('event-heat-board/event-heat-board'))
+  for (const name of ['事件总数', '已处理', '未处理', '处理超时']) {
+    const figure = page.getByRole('button', { name: new RegExp(name) })
+    await expect.element(figure).toBeVisible()
+    const count = parseInt(figure.element().querySelector('b')!.textContent!)
+    expect(count).toBeGreaterThan(0)
+    await figure.click()
+    await expect.element(page.getByRole('heading', { name })).toBeVisible()
+    await until(async () => {
+      const { params } = (await world.requests('getEventInfoPage')).pop()!
+      expect((await APIBoard.getEventList({ ...params, pageSize: 1000 })).data.list).toHaveLength(count)
+    })
+    await button('返回').last().click()
+  }
+})
+
+test('a part of the day is looked at alone, until another period is chosen', async () => {
+  await openAs('manager', board('event-heat-board/event-heat-board'))
+  const handles = page.getByRole('slider')
+  await expect.element(handles.first()).toHaveTextContent('0')
+  const [from, to] = handles.elements() as [HTMLElement, HTMLElement]
+  const track = from.parentElement!.getBoundingClientRect()
+  const drag = async (handle: HTMLElement, share: number) => {
+    const press = (type: string, x: number) =>
+      handle.dispatchEvent(new PointerEvent(type, { clientX: x, pointerId: 1, bubbles: true }))
+    vi.spyOn(handle, 'setPointerCapture').mockImplementation(() => {})
+    press('pointerdown', 0)
+    press('pointermove', track.left + share * track.width)
+    press('lostpointercapture', 0)
+    await Promise.resolve()
+  }
+  await drag(from, 0.4)
+  await expect.element(handles.first()).toHaveTextContent('9')
+  // One handle never passes the other.
+  await drag(to, 0.1)
+  await expect.element(handles.last()).toHaveTextContent('10')
+  await pill('当月').click()
+  await expect.element(handles.last()).toHaveTextContent('23')
+})
