@@ -1,10 +1,14 @@
 import { computed, reactive, shallowRef, toValue, type MaybeRefOrGetter } from 'vue'
+import { showFailure } from '@/common/failure'
+import { toast } from '@/runtime'
 
 export interface TreeNode<T> {
   id: string
   data: T
   level: number
   children: TreeNode<T>[]
+  /** Brings the children of a large tree when the node is first opened. */
+  load?: () => Promise<TreeNode<T>[]>
 }
 
 type Id = string | number
@@ -70,10 +74,25 @@ export function useTree<T>(roots: MaybeRefOrGetter<TreeNode<T>[]>) {
     }
   }
 
+  const loading = new Set<TreeNode<T>>()
+  async function loadBelow(node: TreeNode<T>) {
+    if (loading.has(node)) return
+    loading.add(node)
+    try {
+      node.children = await node.load!().finally(toast.loading())
+      node.load = undefined
+      closed.value = new Set(closed.value)
+    } catch (error) {
+      showFailure(error)
+    }
+    loading.delete(node)
+  }
+
   return reactive({
     rows: computed(() => [...visible(toValue(roots))]),
-    isOpen: (node: TreeNode<T>) => !closed.value.has(node.id),
+    isOpen: (node: TreeNode<T>) => !node.load && !closed.value.has(node.id),
     toggle(node: TreeNode<T>) {
+      if (node.load) return void loadBelow(node)
       const next = new Set(closed.value)
       if (!next.delete(node.id)) next.add(node.id)
       closed.value = next
