@@ -2,7 +2,7 @@ import { showFailure } from '@/common/failure'
 import type { Located } from '@/common/places'
 import type { Car, Supplier } from '@/network/apis/car'
 import type { Asset } from '@/network/apis/mainte'
-import type { NearbySite } from '@/network/apis/sanitation-env'
+import { APISanitationEnv, type NearbySite, type SiteType } from '@/network/apis/sanitation-env'
 import type { StaffMember } from '@/network/apis/user-manager'
 import { choose, toast, type PageParams } from '@/runtime'
 import type { Id } from '@/store'
@@ -63,3 +63,15 @@ export async function pickFrom<T extends object>(
 }
 
 export const pickDict = (type: string) => pickFrom(async () => ({ data: await dictEntries(type) }), 'label')
+
+/** Types of site, all or those that serve as one of the kinds. Whoever offers them asks for them once. */
+export function siteTypes(kinds?: readonly number[]) {
+  const isWanted = ({ assetExtend = [] }: SiteType) =>
+    !kinds || assetExtend.some((kind) => kinds.includes(Number(kind)))
+  let types: SiteType[] = []
+  const load = async () => {
+    if (!types.length) types = ((await APISanitationEnv.equType()).data ?? []).filter(isWanted)
+    return { data: types }
+  }
+  return () => pickFrom(load, 'typeName', undefined, '暂无环卫设施类型')
+}
