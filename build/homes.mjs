@@ -14,6 +14,7 @@ export const homes = {
   se: 'pages/subpages/sanitation-env',
   ms: 'pages/subpages/mobile-station',
   bm: 'pages/subpages/barrier-manager',
+  rf: 'pages/subpages/resource-facilities',
   com: 'pages/subpages/course-manager',
   my: 'pages/subpages/profile',
 }
