@@ -265,7 +265,7 @@ const siteKinds: [assetExtend: number | undefined, typeCode: string, typeName: s
 ]
 
 /** Places around the centre, the first of them within reach of it, all beside a street. */
-function scatter(count: number, turn: number): Place[] {
+export function scatter(count: number, turn: number): Place[] {
   const beside = (blocks: number) => Math.round(blocks) + 0.03
   return Array.from({ length: count }, (_, index) => {
     const radius = 0.12 + 8 * Math.sqrt(index / count)

@@ -10,6 +10,7 @@ import { eventBoardRoutes, fillPastEvents } from './event-board.ts'
 import { eventRoutes, fillEvents } from './events.ts'
 import { everydayRoutes, fillEveryday } from './everyday.ts'
 import { inspectionRoutes } from './inspections.ts'
+import { facilityRoutes, fillFacilities } from './facilities.ts'
 import { fieldRecordRoutes, fillFieldRecords } from './filings.ts'
 import { fieldWorkRoutes, fillFieldWork } from './field-work.ts'
 import { machineBoardRoutes } from './machine-board.ts'
@@ -54,6 +55,7 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { routes: staffBoardRoutes },
   { fill: fillPastEvents, routes: eventBoardRoutes },
   { routes: assetBoardRoutes },
+  { fill: fillFacilities, routes: facilityRoutes },
   { routes: menuRoutes },
 ]
 const routes: Routes = {}
