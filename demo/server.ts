@@ -19,6 +19,7 @@ import { fillLeaves, hire, peopleRoutes } from './people.ts'
 import { drawPicture } from './pictures.ts'
 import { placeRoutes, settle } from './places.ts'
 import { fillRegisterTables, registerRoutes } from './registers.ts'
+import { fillSafety, safetyRoutes } from './safety.ts'
 import { fillStations, stationRoutes } from './stations.ts'
 import { staffBoardRoutes } from './staff-board.ts'
 import { staffPlanRoutes } from './staff-plans.ts'
@@ -56,6 +57,7 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { fill: fillPastEvents, routes: eventBoardRoutes },
   { routes: assetBoardRoutes },
   { fill: fillFacilities, routes: facilityRoutes },
+  { fill: fillSafety, routes: safetyRoutes },
   { routes: menuRoutes },
 ]
 const routes: Routes = {}

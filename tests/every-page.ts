@@ -34,8 +34,11 @@ const holdsSomething = (element: Element) =>
   element.matches('img, canvas, video, iframe, input, textarea') ||
   [...element.childNodes].some((node) => node.nodeType === Node.TEXT_NODE && node.textContent!.trim())
 
-/** Shows what the start has loaded, and nothing without it. */
-const launchPicture = '/pages/advert/advert'
+/** The first shows what the start has loaded, and nothing without it; the other is never opened. */
+const emptyPages = [
+  '/pages/advert/advert',
+  '/pages/subpages/safe-manager/safe-hazards-handler-evaluate/safe-hazards-handler-evaluate',
+]
 
 /**
  * Opens every page with no record handed over, waits until it has asked for all it wants and has drawn it, and goes back.
@@ -60,7 +63,7 @@ export async function openEveryPage(...disturbances: Disturbance[]) {
   const isQuiet = watchRequests()
   await world.disturb(...disturbances)
 
-  for (path of allPaths().filter((one) => one !== launchPicture)) {
+  for (path of allPaths().filter((one) => !emptyPages.includes(one))) {
     // More of them would only make the test late.
     if (faults.length > 20) break
     if (isTab(path)) relaunch(path)

@@ -1,0 +1,26 @@
+import dayjs from 'dayjs'
+import { hasValue } from '@/common/js/util'
+import { statesOf } from '@/components/list/state-colors'
+
+/** The platform's dictionary types for safety records. */
+export const safeDict = {
+  hazardType: 'safe_blackspot_type',
+  hazardLevel: 'safe_blackspot_level',
+  meetingType: 'safe_meet_type',
+  trainType: 'safe_train_type',
+  accidentType: 'safe_accident_type',
+  accidentCategory: 'safe_accident_category',
+  accidentLevel: 'safe_accident_level',
+  accidentStatus: 'safe_accident_status',
+  injuryType: 'safe_accident_injury_type',
+  injuryLevel: 'safe_accident_injury_level',
+  liability: 'safe_accident_liability',
+  handlingType: 'safe_accident_handling_type',
+} as const
+
+export const hazardsStatusInfo = statesOf('safe_blackspot_status', { 0: 4, 1: 5, 2: 5, 3: 2, 4: 3 }, '未知')
+export const meetingStatusInfo = statesOf('safe_meet_status', { 3: 5, 4: 3, 5: 4, 6: 4, 8: 2, 9: 3 }, '未知')
+export const trainStatusInfo = statesOf('safe_train_task_status', { 1: 5, 2: 5, 3: 5, 5: 2, 6: 3 }, '未知')
+
+/** The day of a time, for rows that leave out its hour. */
+export const dayOf = (time?: string) => (hasValue(time) ? dayjs(time).format('YYYY-MM-DD') : '')
