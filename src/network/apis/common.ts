@@ -39,6 +39,15 @@ export interface IdCard {
   validDateEnd?: string
 }
 
+/** An administrative area, from the province (1) to the neighbourhood (5). */
+export interface Area {
+  id: Id
+  areaName: string
+  areaLevel: number
+  /** Those that it lies in, the province first, where somebody has chosen it. */
+  parentList?: Area[]
+}
+
 /** Services that every part of the app uses. */
 export const APICommon = {
   upload: (filePath: string) => upload<StoredFile>({ path: '/admin-api/infra/file/upload', filePath }),
@@ -83,7 +92,7 @@ export const APICommon = {
       timeout: 5000,
     }),
   getPermissionInfo: get<{ permissions?: string[] }>('/admin-api/system/auth/get-permission-info'),
-  getProvinceList: get('/admin-api/master/area/getProvinceList'),
-  getAreaListByParentId: get('/admin-api/master/area/getAreaListByParentId'),
+  getProvinceList: get<Area[]>('/admin-api/master/area/getProvinceList'),
+  getAreaListByParentId: get<Area[]>('/admin-api/master/area/getAreaListByParentId'),
   getDynamicFormTemplate: get('/admin-api/system/template/get'),
 }
