@@ -9,13 +9,18 @@ import { useLatest } from './use-latest'
 
 type Place = Awaited<ReturnType<typeof findHere>>
 
-/** The sites of a kind around a place, nearest first, and the radius within which somebody counts as being there. */
-export async function findSites(assetExtend: Id, { lat = '', lng = '' }: Located = {}) {
+/** The sites of a kind around a place, and the radius within which somebody counts as being there. */
+export async function listSites(assetExtend: Id, { lat = '', lng = '' }: Located = {}) {
   const parameter = { assetExtend, lat, lng }
-  const { sanitationList = [], distanceConfig } =
+  const { sanitationList: sites = [], distanceConfig } =
     (await APISanitationEnv.getSanitationListWithDistance(parameter)).data ?? {}
-  const sites = [...sanitationList].sort((one, other) => (one.distance ?? 0) - (other.distance ?? 0))
   return { sites, radius: distanceConfig || 100 }
+}
+
+/** The same, the nearest first. */
+export async function findSites(assetExtend: Id, place?: Located) {
+  const { sites, radius } = await listSites(assetExtend, place)
+  return { sites: [...sites].sort((one, other) => (one.distance ?? 0) - (other.distance ?? 0)), radius }
 }
 
 /** Whoever takes a site that is too far away says that it is meant. */
