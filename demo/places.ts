@@ -337,6 +337,13 @@ function buildSites(world: World) {
     assetLat: 'lat',
     assetLng: 'lng',
     assetAddress: 'address',
+    // Public toilets are assets, whose fields have names of their own.
+    deep: 'radius',
+    mountLocInfoLat: 'lat',
+    mountLocInfoLng: 'lng',
+    mountLocInfo: 'address',
+    sanitationStatus: 'status',
+    assetInfoImg: 'images',
   })
 }
 

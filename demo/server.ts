@@ -20,6 +20,7 @@ import { drawPicture } from './pictures.ts'
 import { placeRoutes, settle } from './places.ts'
 import { fillRegisterTables, registerRoutes } from './registers.ts'
 import { fillSafety, safetyRoutes } from './safety.ts'
+import { equipToilets, siteRoutes } from './sites.ts'
 import { fillStations, stationRoutes } from './stations.ts'
 import { staffBoardRoutes } from './staff-board.ts'
 import { staffPlanRoutes } from './staff-plans.ts'
@@ -58,6 +59,7 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { routes: assetBoardRoutes },
   { fill: fillFacilities, routes: facilityRoutes },
   { fill: fillSafety, routes: safetyRoutes },
+  { fill: equipToilets, routes: siteRoutes },
   { routes: menuRoutes },
 ]
 const routes: Routes = {}

@@ -60,6 +60,8 @@ export const glyphs = {
     '<path fill="currentColor" d="M7 14a4 4 0 0 1 0-8 6 6 0 0 1 11 1 3.500 3.500 0 0 1 0 7z"/><path stroke="#ffb400" d="M13 14l-3 4h4l-3 5"/>',
   wind: '<path d="M3 9h11a3 3 0 1 0-3-3M3 13h15a3 3 0 1 1-3 3M3 17h7"/>',
   fog: '<path d="M4 8h16M3 12h18M5 16h14M8 20h8"/>',
+  heart: '<path d="M12 20C6 15 3 12 3 8.500a4.500 4.500 0 0 1 9-1 4.500 4.500 0 0 1 9 1C21 12 18 15 12 20z"/>',
+  lamp: '<path d="M7 21V6a3 3 0 0 1 3-3h7M4 21h6M13 8h8a4 4 0 0 0-8 0zM17 12v2"/>',
   star: '<path d="M12 3l3 6 6 1-4.500 4.500L18 21l-6-3-6 3 1.500-6.500L3 10l6-1z"/>',
 }
 

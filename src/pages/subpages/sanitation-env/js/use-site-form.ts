@@ -1,0 +1,73 @@
+import { computed, ref, type Ref } from 'vue'
+import { filled, textFields } from '@/common/js/util'
+import type { Place } from '@/components/form/place-cell.vue'
+import { uploadPhotos, type Photo } from '@/composables/photos'
+import { useLatest } from '@/composables/use-latest'
+import { useSubmit } from '@/composables/use-submit'
+import type { Params } from '@/network/request'
+import type { Id } from '@/store'
+
+/** How the platform keeps a site. */
+export interface SiteStore<F extends object = object> {
+  load(parameter: Params): Promise<{ data: object | undefined }>
+  save(record: Params): Promise<unknown>
+  /** What a new site begins with. Pictures are photos until they are sent. */
+  begin(): F
+  /** What the form takes from a stored site beside its texts and pictures. */
+  take?(stored: object): Partial<F>
+  /** What has to be asked for before the site can be sent. */
+  complete?(form: F): Promise<Partial<F>>
+  /** The fields with its latitude, longitude and address. */
+  place: readonly [lat: string, lng: string, address: string]
+  radius?: string
+  pictures: readonly string[]
+  required: readonly string[]
+  /** Fields that are only shown. */
+  shown?: readonly string[]
+}
+
+/** The form of a site, which is new when it has no id. A stored one is loaded before it can be changed, or sent. */
+export function useSiteForm<F extends object>(site: SiteStore<F>, id?: Id, isViewed = false) {
+  const form = ref(site.begin()) as Ref<F>
+  const fields = form as Ref<Record<string, unknown>>
+
+  const stored = useLatest(async () => {
+    if (!id) return form.value
+    const { data } = await site.load({ id })
+    if (!data) return undefined
+    const ids = data as Record<string, Id[] | undefined>
+    const pictures = site.pictures.map((field) => [field, (ids[field] ?? []).map((id): Photo => ({ id }))])
+    // What the record lacks stays absent: an empty text would take its place on the platform.
+    form.value = { ...textFields(data, site.begin()), ...Object.fromEntries(pictures), ...site.take?.(data) } as F
+    return data
+  })
+  const rest = useLatest(
+    async () => (stored.data && !isViewed ? site.complete?.(form.value) : undefined),
+    [() => stored.data],
+  )
+
+  const [lat, lng, address] = site.place
+  const place = computed<Place>({
+    get: () => {
+      const [latText, lngText, addressText] = site.place.map((field) => String(fields.value[field] ?? ''))
+      return { lat: latText!, lng: lngText!, address: addressText! }
+    },
+    set: (place) => Object.assign(fields.value, { [lat]: place.lat, [lng]: place.lng, [address]: place.address }),
+  })
+
+  const record = computed(() => ({ ...fields.value, ...rest.data }))
+  const isReady = computed(() => rest.answered && filled(record.value, [...site.required, lat, lng] as never[]))
+
+  const submit = useSubmit({
+    async send() {
+      const pictures = await Promise.all(
+        site.pictures.map(async (field) => [field, await uploadPhotos(fields.value[field] as Photo[])]),
+      )
+      const shown = (site.shown ?? []).map((field) => [field, undefined])
+      return site.save({ ...record.value, ...Object.fromEntries([...pictures, ...shown]) })
+    },
+    leave: { after: 500 },
+  })
+
+  return { form, place, stored, rest, isReady, submit }
+}
