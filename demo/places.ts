@@ -264,13 +264,16 @@ const siteKinds: [assetExtend: number | undefined, typeCode: string, typeName: s
   [undefined, '1', '维修场', 3],
 ]
 
+/** Positions are kept to the tenth of a metre. */
+const rounded = ({ lat, lng }: Place): Place => ({ lat: Number(lat.toFixed(6)), lng: Number(lng.toFixed(6)) })
+
 /** Places around the centre, the first of them within reach of it, all beside a street. */
 export function scatter(count: number, turn: number): Place[] {
   const beside = (blocks: number) => Math.round(blocks) + 0.03
   return Array.from({ length: count }, (_, index) => {
     const radius = 0.12 + 8 * Math.sqrt(index / count)
     const [east, north] = [Math.cos, Math.sin].map((part) => radius * part(index * 2.4 + turn)) as [number, number]
-    return index % 2 ? crossing(beside(east), north) : crossing(east, beside(north))
+    return rounded(index % 2 ? crossing(beside(east), north) : crossing(east, beside(north)))
   })
 }
 
@@ -322,7 +325,7 @@ function buildSites(world: World) {
   )
   const stations = rounds
     .flatMap((corners, round) => way(corners).filter((_, index) => index % 32 === (round * 9 + 6) % 32))
-    .map((place, index) => site(place, index, [9, '9', '垃圾驿站', 0]))
+    .map((place, index) => site(rounded(place), index, [9, '9', '垃圾驿站', 0]))
   world.fill('sites', [...scattered, ...stations], {
     assetId: 'id',
     sanitationId: 'id',

@@ -22,3 +22,6 @@ export function areasOf(area?: Area): SiteAreas {
 }
 
 export const areasText = (site: SiteAreas) => levels.map((level) => site[`${level}Name`] ?? '').join('')
+
+/** Asks for the sites in an area. */
+export const inArea = (area?: Area) => (area ? { [`${levels[area.areaLevel - 1]}Id`]: area.id } : {})

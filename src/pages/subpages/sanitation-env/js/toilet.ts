@@ -2,7 +2,7 @@ import type { Photo } from '@/composables/photos'
 import { APICar } from '@/network/apis/car'
 import { APISanitationEnv, type Toilet } from '@/network/apis/sanitation-env'
 import type { Id } from '@/store'
-import { areasText } from './areas'
+import { areasText } from '@/common/site-areas'
 import type { SiteStore } from './use-site-form'
 
 /** A public toilet as a form holds it. */
