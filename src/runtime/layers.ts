@@ -9,6 +9,8 @@ export interface Question {
   cancelText?: string
   /** Without "cancel" the user can only confirm. */
   showCancel?: boolean
+  /** Answers it where the user has not. */
+  otherwise?: Promise<boolean>
 }
 
 interface OpenQuestion extends Question {
@@ -79,5 +81,6 @@ export function ask(question: Question | string): Promise<boolean> {
     layers.questions.add(open)
     // Where there is only one answer, "back" gives it.
     const release = onBackOfLayers(() => open.resolve(open.showCancel === false))
+    void open.otherwise?.then(open.resolve)
   })
 }
