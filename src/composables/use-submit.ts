@@ -8,6 +8,8 @@ export interface Submission<T> {
   ask?: Question | string | (() => Promise<boolean>)
   /** Uploads and sends. What has been uploaded before is not uploaded again after a failure. */
   send: () => Promise<T>
+  /** Said while it is being sent. */
+  meanwhile?: () => string
   /** Said when it has been sent; an empty text says nothing. */
   done?: string
   /** What the page that opened this one hears; false tells it nothing. */
@@ -28,7 +30,7 @@ const busyPages = new WeakSet<Page>()
  * busy from the first tap until it has gone, so nothing is sent twice, and a failure leaves it as it was.
  */
 export function useSubmit<T>(submission: Submission<T>) {
-  const { check, ask: question = '是否提交？', send, done = '提交成功', then } = submission
+  const { check, ask: question = '是否提交？', send, meanwhile, done = '提交成功', then } = submission
   const { tell = 'refreshList', emit, leave = {} } = submission
   const page = usePage()
   const isWanted = () => (typeof question === 'function' ? question() : !question || ask(question))
@@ -45,7 +47,7 @@ export function useSubmit<T>(submission: Submission<T>) {
     let uncover = () => {}
     try {
       if (!(await isWanted())) return
-      uncover = toast.sending()
+      uncover = toast.sending(meanwhile?.())
       const answer = await send()
       uncover()
       if (done) toast.info(done)
