@@ -65,9 +65,19 @@ const streams: Record<string, [type: string, begin: typeof stream]> = {
   'live/clip.mp4': ['video/mp4', streamFile],
 }
 
+/** Browsers can only jump in a file of which they get the part that they ask for. */
+function sendFile(file: Buffer, request: IncomingMessage, response: ServerResponse) {
+  const { range } = request.headers
+  const [, from, to] = /^bytes=(\d+)-(\d*)/.exec(range ?? '') ?? []
+  const [begin, end] = [Number(from ?? 0), Number(to || file.length - 1)]
+  const part = { 'content-range': `bytes ${begin}-${end}/${file.length}` }
+  response.writeHead(range ? 206 : 200, { 'content-type': 'video/mp4', ...(range && part) })
+  response.end(file.subarray(begin, end + 1))
+}
+
 /** The cameras' streams: a plain file, or one that goes on until nobody listens. */
 export function answerVideo(path: string, request: IncomingMessage, response: ServerResponse) {
-  if (path === 'clip.mp4') return response.writeHead(200, { 'content-type': 'video/mp4' }).end(readMedia(path))
+  if (path === 'clip.mp4') return sendFile(readMedia(path), request, response)
   const live = streams[path]
   if (!live) return response.end('closed')
   response.writeHead(200, { 'content-type': live[0] })
