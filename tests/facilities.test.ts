@@ -1,0 +1,221 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { topPage } from '@/runtime/stack'
+import { button, openAs, text } from './app'
+import { choosePictures, photo, showCode } from './pictures'
+import { newWorld, until, type TestWorld } from './platform'
+
+const pathOf = (name: string) => `/pages/subpages/resource-facilities/${name}`
+const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+const isAt = (name: string) => until(() => expect(topPage.value?.path).toBe(pathOf(name)))
+
+afterEach(() => vi.restoreAllMocks())
+
+const sent = async (world: TestWorld, path: string) => (await world.requests(path)).map(({ params }) => params)
+
+async function takePhoto() {
+  choosePictures(await photo(600, 800))
+  await button('添加照片').click()
+  await button('使用照片').click()
+  await expect.element(button('删除照片')).toBeVisible()
+}
+
+async function choose(row: string, name: string) {
+  await text(row).last().click()
+  await button(name).click()
+}
+
+test('another town has other villages', async () => {
+  const { world } = await openAs('manager', pathOf('binding/binding'))
+  await expect.element(button('下一步')).toBeDisabled()
+  await text('请选择村').click()
+  await expect.element(text('请选择镇').nth(1)).toBeVisible()
+  await choose('*资源类型', '路灯')
+  await choose('镇', '中山路街道')
+  await choose('村', '光明社区')
+  await choose('镇', '中山路街道')
+  await expect.element(text('光明社区')).toBeVisible()
+  await choose('镇', '迎宾街道')
+  await expect.element(text('请选择村')).toBeVisible()
+  await choose('镇', '中山路街道')
+  await choose('村', '光明社区')
+  await button('下一步').click()
+
+  await expect.element(text('编号：LD0004')).toBeVisible()
+  expect(await sent(world, 'facility/page')).toMatchObject([
+    { facilityType: '1', townId: '361022002000', villageId: '361022002003', mode: '2' },
+  ])
+})
+
+test('a code that was bound shows at once, one that was refused does not', async () => {
+  const form = { facilityType: '1', townId: '', villageId: '' }
+  const { world } = await openAs('manager', pathOf('binding/binding-asset-list'), { form })
+  const card = page.getByRole('article').filter({ hasText: '编号：LD0004' })
+  const scan = card.getByRole('button', { name: '扫码' })
+  await showCode('QR-LD0001')
+  await scan.click()
+  await expect.element(text('该二维码已绑定LD0001')).toBeVisible()
+  await expect.element(card.getByText('已绑定')).not.toBeInTheDocument()
+  await showCode('new & 100%')
+  await scan.click()
+  await expect.element(card.getByText('已绑定')).toBeVisible()
+  expect(await world.records('facilities')).toContainEqual(
+    expect.objectContaining({ facilityCode: 'LD0004', facilityQrcode: 'new & 100%' }),
+  )
+  expect(await sent(world, 'facility/page')).toHaveLength(1)
+})
+
+test('a daily inspection waits for its standards, survives a failure, and stands in the records of the month', async () => {
+  const { world } = await openAs('driver', pathOf('daily-inspection/inspection-list'))
+  await button('开始巡检').click()
+  await page.getByRole('radio', { name: '果皮箱' }).click()
+  await button('下一步').click()
+  await expect.element(text(/^GP0001/)).toBeVisible()
+
+  await text(/^GP0002/).click()
+  await showCode('QR-LD0001')
+  await button('资源扫码').click()
+  await expect.element(button('下一步')).toBeDisabled()
+  await isAt('daily-inspection/inspection-asset-list')
+
+  await world.disturb({ path: 'facility-inspection-item/list', status: 503, times: 1 })
+  await showCode('QR-GP0001')
+  await button('资源扫码').click()
+  await takePhoto()
+  await expect.element(button('提交')).toBeDisabled()
+  await button('加载失败，点击重试').click()
+  await text('箱门开关正常').click()
+  await world.disturb({ path: 'facility-inspection-result/create', status: 503, times: 1 })
+  await button('提交').click()
+  await confirm()
+  await expect.element(text(/服务器不可用/)).toBeVisible()
+  await button('提交').click()
+  await confirm()
+
+  await isAt('daily-inspection/inspection-list')
+  await expect.element(page.getByRole('article').first()).toHaveTextContent(/编号：GP0001.*王大勇/)
+  const [record] = await world.records<{ inspectionItems: object[] }>('facility inspections')
+  expect(record).toMatchObject({
+    facilityInspectionTaskId: '',
+    facilityId: 'facility2-1',
+    inspectionLat: expect.stringMatching(/^31\.\d{6}$/),
+    inspectionLng: expect.stringMatching(/^121\.\d{6}$/),
+    inspectionResult: '0',
+    inspectionImages: [expect.anything()],
+  })
+  expect(record!.inspectionItems.slice(0, 2)).toMatchObject([
+    { id: 'standard2-1', facilityInspectionResultId: 'standard2-1', satisfyFlag: 0 },
+    { id: 'standard2-2', facilityInspectionResultId: 'standard2-2', satisfyFlag: 1 },
+  ])
+
+  await button('详情').first().click()
+  await expect.element(text('巡检详情')).toBeVisible()
+  await expect.element(page.getByRole('checkbox').nth(1)).not.toBeChecked()
+  await expect.element(page.getByRole('checkbox').nth(0)).toBeChecked()
+})
+
+test('an inspection counts in its task, and only facilities of the task can be inspected for it', async () => {
+  const { world } = await openAs('manager', pathOf('inspection-task/task-list'))
+  await button('详情').first().click()
+  const row = () => text(/^LD0001/).element().parentElement!.textContent
+  await until(() => expect(row()).toMatch(/^1\/3/))
+  for (const [code, answer] of [
+    ['QR-LD0030', '该资源不在当前任务里'],
+    ['QR-GP0001', '未获取到资源信息'],
+  ] as const) {
+    await showCode(code)
+    await button('扫码').click()
+    await expect.element(text(answer)).toBeVisible()
+    if (answer.includes('任务')) await confirm()
+  }
+  await showCode('QR-LD0001')
+  await button('扫码').click()
+  await takePhoto()
+  await button('提交').click()
+  await confirm()
+  await isAt('inspection-task/task-list')
+  expect((await sent(world, 'facility-inspection-result/create'))[0]).toMatchObject({
+    facilityInspectionTaskId: 'facility-task1-1',
+    facilityId: 'facility1-1',
+  })
+  await button('详情').first().click()
+  await until(() => expect(row()).toMatch(/^2\/3/))
+})
+
+test('a task that is over shows its facilities and leads nowhere', async () => {
+  const world = newWorld()
+  const tasks = await world.records<{ id: string; endDay: string; inspectionStaffId: string }>('facility tasks')
+  const data = tasks[5]
+  await openAs('manager', pathOf('inspection-task/task-asset-list'), { data }, world)
+  const row = text(/^LD0001/)
+  await expect.element(row).toBeVisible()
+  await row.click()
+  await expect.element(button('扫码')).not.toBeInTheDocument()
+  await isAt('inspection-task/task-asset-list')
+})
+
+test('who has no position can ask for the facilities around them again; the chosen one is inspected', async () => {
+  const typeModel = { label: '路灯', value: '1' }
+  const position = vi.spyOn(navigator.geolocation, 'getCurrentPosition')
+  position.mockImplementation((_, fail) => fail!({ code: 2, message: '' } as GeolocationPositionError))
+  const { world } = await openAs('manager', pathOf('daily-inspection/inspection-asset-list'), { typeModel })
+  await button('周边资源').click()
+  await expect.element(button('加载失败，点击重试').first()).toBeVisible()
+  expect(await world.requests('get-periphery')).toHaveLength(0)
+  position.mockRestore()
+  await button('加载失败，点击重试').first().click()
+  await expect.element(text('编号：LD0003')).toBeVisible()
+  await button('确定').click()
+  await expect.element(text('请选择资源')).toBeVisible()
+  await text('编号：LD0003').click()
+  await button('确定').click()
+  await isAt('inspection-task/task-asset-submit')
+  await expect.element(text('LD0003')).toBeVisible()
+})
+
+test('a report belongs to the place of its facility; another place takes the facility away', async () => {
+  const { world } = await openAs('manager', pathOf('repair/repair'))
+  await choose('手动上报', '路灯')
+  await page.getByLabelText(/维修内容/).fill('灯罩破损')
+  await text('请选择资源名称').click()
+  await expect.element(button('确定')).toBeDisabled()
+  await text(/^LD0002/).click()
+  await button('确定').click()
+  await expect.element(button('提交')).toBeEnabled()
+  await choose('镇', '迎宾街道')
+  await expect.element(text('请选择资源名称')).toBeVisible()
+  await expect.element(button('提交')).toBeDisabled()
+
+  await text('请选择资源名称').click()
+  await text(/^LD0003/).click()
+  await button('确定').click()
+  await button('提交').click()
+  await confirm()
+  await isAt('repair/repair')
+  const [report] = await world.records('facility repairs')
+  expect(report).toMatchObject({
+    facilityType: '1',
+    facilityId: 'facility1-3',
+    townName: '迎宾街道',
+    villageName: '和平社区',
+    repairContent: '灯罩破损',
+    repairStatus: 0,
+    attachmentFileIds: [],
+  })
+})
+
+test('the facility whose code was scanned is the one that is reported', async () => {
+  const { world } = await openAs('manager', pathOf('repair/repair'))
+  await showCode('QR-GP0001')
+  await choose('扫码上报', '路灯')
+  await until(async () => expect(await world.requests('getByQrcode')).toHaveLength(1))
+  await isAt('repair/repair')
+  await showCode('QR-GP0001')
+  await choose('扫码上报', '果皮箱')
+  await isAt('repair/repair-apply')
+  const [bin] = (await world.records<Record<string, string>>('facilities')).filter(({ id }) => id === 'facility2-1')
+  await text(bin!.townName!).click()
+  await text(bin!.facilityName!).click()
+  await isAt('repair/repair-apply')
+  expect(await world.requests('getAreaListByParentId')).toHaveLength(0)
+})
