@@ -1,4 +1,4 @@
-import { create, pageOf, remove, update } from './engine.ts'
+import { create, get, pageOf, remove, update } from './engine.ts'
 import { accounts } from './people.ts'
 import { date, day } from './times.ts'
 import { Refusal, type Call, type Handler, type Row, type Routes, type World } from './world.ts'
@@ -121,8 +121,116 @@ const hazardRoutes: Routes = {
   'PUT /app-api/app-safe/blackspot-handle/update': evaluate,
 }
 
-export function fillSafety(world: World) {
-  fillHazards(world)
+// Meetings
+
+const participantOf = ({ realName, postName, mobile }: Row) => ({ realName, postName, mobile })
+
+/** Everybody with an account is at every meeting. */
+function fillMeetings(world: World) {
+  const people = accounts.map(({ username }) => personOf(world, username))
+  const head = people[0]!
+  const states = [10, 9, 8, 3, 3, 1]
+  for (const [index, status] of states.entries()) {
+    const held = date((index - 4) * 3 * day)
+    world.add('meetings', {
+      code: `HY${held.replace(/-/g, '')}`,
+      name: ['夏季高温作业安全会', '道路作业安全例会', '车辆安全专题会'][index % 3],
+      type: String((index % 3) + 1),
+      status,
+      headName: head.name,
+      head: { mobile: head.mobile },
+      startTime: held,
+      endTime: held,
+      remark: '通报近期安全情况，布置下一阶段工作',
+      staffIds: people.map(({ id }) => id),
+      participants: people.map(participantOf),
+      ...(status > 3 && {
+        realStartTime: held,
+        realEndTime: held,
+        realPeopleCount: people.length,
+        summarizeRemark: '全员学习作业规程，明确了责任人',
+        fileIds: ['photo-1', 'photo-2'],
+      }),
+      ...(status > 8 && { auditRemark: status === 9 ? '缺少签到照片' : '内容完整' }),
+    })
+  }
 }
 
-export const safetyRoutes: Routes = { ...hazardRoutes }
+const isHeld = ({ status }: Row) => status > 3
+
+const meetingRoutes: Routes = {
+  'GET /app-api/app-safe/meet/rerecorded/page': own('meetings', 'staffIds', at(3)),
+  'GET /app-api/app-safe/meet/done/page': own('meetings', 'staffIds', isHeld),
+  'GET /app-api/app-safe/meet/all/page': own('meetings', 'staffIds'),
+  'GET /app-api/app-safe/meet/get': get('meetings'),
+  'PUT /app-api/app-safe/meet/upload/minutes'({ world, params }) {
+    const meeting = world.get('meetings', params.id)
+    if (meeting.status !== 3) throw new Refusal('该会议纪要已提交')
+    Object.assign(meeting, params, { realPeopleCount: Number(params.realPeopleCount), status: 8 })
+    return true
+  },
+}
+
+// Training
+
+/** How they stand, and in how many days they end: there is one that ends today, one that was missed, one that was sent back. */
+const trainings = [
+  [6, -20],
+  [5, -12],
+  [4, -3],
+  [3, 5],
+  [2, -1],
+  [2, 0],
+  [1, 14],
+] as const
+
+function fillTrainings(world: World) {
+  for (const { username } of accounts) {
+    const { id: staffId, name: headName, companyName } = personOf(world, username)
+    for (const [index, [status, end]] of trainings.entries()) {
+      const [startTime, endTime] = [date((end - 2) * day), date(end * day)]
+      world.add('trainings', {
+        staffId,
+        groupCode: `PX${startTime.replace(/-/g, '')}`,
+        groupName: ['新员工入职安全培训', '驾驶员防御性驾驶', '汛期应急演练'][index % 3],
+        type: String((index % 3) + 1),
+        status,
+        startTime,
+        endTime,
+        companyName,
+        headName,
+        remark: '组织全员学习操作规程，现场演示并签到',
+        files: [{ id: 'photo-1', name: '培训课件.jpg', type: 'image/jpeg' }],
+        ...(status > 2 && {
+          realStartTime: startTime,
+          realEndTime: endTime,
+          summarizeRemark: '参训人员已掌握操作规程',
+          resultFileIds: ['photo-2'],
+        }),
+        ...(status > 4 && {
+          appraiseTrainVO: { result: status === 5 ? 1 : 0, remark: status === 5 ? '' : '参训人数不足' },
+        }),
+      })
+    }
+  }
+}
+
+const trainingRoutes: Routes = {
+  'GET /app-api/app-safe/train-task/page': own('trainings', 'staffId', at(1, 2, 3, 8)),
+  'GET /app-api/app-safe/train-task/done/page': own('trainings', 'staffId', at(4, 5, 6)),
+  'GET /app-api/app-safe/train-task/all/page': own('trainings', 'staffId'),
+  'GET /app-api/app-safe/train-task/get': get('trainings'),
+  'PUT /app-api/app-safe/train-task/update'(call) {
+    if (!at(1, 2, 3, 8)(call.world.get('trainings', call.params.id))) throw new Refusal('该培训结果已提交')
+    // What is not kept for later waits to be judged.
+    return update('trainings')({ ...call, params: { ...call.params, status: call.params.status ?? 4 } })
+  },
+}
+
+export function fillSafety(world: World) {
+  fillHazards(world)
+  fillMeetings(world)
+  fillTrainings(world)
+}
+
+export const safetyRoutes: Routes = { ...hazardRoutes, ...meetingRoutes, ...trainingRoutes }

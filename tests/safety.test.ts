@@ -1,6 +1,9 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { dayAfter, now, today } from '@/common/period'
+import { topPage } from '@/runtime/stack'
 import { button, openAs, text } from './app'
+import { choosePictures, photo } from './pictures'
 import { newWorld, until, type TestWorld } from './platform'
 
 const pathOf = (name: string) => `/pages/subpages/safe-manager/${name}/${name}`
@@ -15,6 +18,13 @@ async function send(name = '提交') {
   await button(name).click()
   await confirm()
   await expect.element(text('提交成功')).toBeVisible()
+}
+/** In the tab that has just been chosen, once it has slid in. */
+async function pressIn(tab: number, name: string) {
+  await page.getByRole('tab').nth(tab).click()
+  const found = page.getByRole('tabpanel').nth(tab).getByRole('button', { name }).first()
+  await expect.element(found).toBeInViewport({ ratio: 1 })
+  await found.click()
 }
 const newest = async (world: TestWorld, table: string) => (await world.records(table))[0]!
 const idOf = async (world: TestWorld, username: string) =>
@@ -39,22 +49,19 @@ test('a hazard goes from its reporter to who is responsible and back until it ha
     locationLat: expect.stringMatching(/^\d+\.\d{6}$/),
   })
 
-  const act = async (username: string, from: number, tab: string, word: string, fill = async () => {}) => {
+  const act = async (username: string, from: number, tab: number, word: string, fill = async () => {}) => {
     await openAs(username, hazards, { from }, world)
-    await page.getByRole('tab', { name: tab }).click()
-    await expect.element(text(/灭火器缺失/)).toBeVisible()
-    await button(word).first().click()
+    await pressIn(tab, word)
     await fill()
     await send()
   }
   const handle = (remark: string) => () => page.getByLabelText('*隐患处理描述').fill(remark)
-  await act('captain', 2, '待处理', '隐患处理', handle('已补放'))
-  await act('driver', 1, '待评价', '隐患评价', () => pick('合格', '不合格'))
-  await act('captain', 2, '待处理', '隐患处理', handle('换了新的'))
-  await act('driver', 1, '待评价', '隐患评价')
+  await act('captain', 2, 0, '隐患处理', handle('已补放'))
+  await act('driver', 1, 1, '隐患评价', () => pick('合格', '不合格'))
+  await act('captain', 2, 0, '隐患处理', handle('换了新的'))
+  await act('driver', 1, 1, '隐患评价')
   await expect.element(text(/灭火器缺失/)).not.toBeInTheDocument()
-  await page.getByRole('tab', { name: '全部' }).click()
-  await page.getByRole('tabpanel').last().getByRole('button', { name: '详情' }).first().click()
+  await pressIn(2, '详情')
   const remarks = () => [...document.querySelectorAll('textarea')].map(({ value }) => value)
   await until(() => expect(remarks()).toEqual(['无', '已补放', '无', '换了新的', '无']))
 }, 30_000)
@@ -81,4 +88,71 @@ test('a draft of a hazard is edited as it was stored, and never without its reco
   const { length } = await world.requests('blackspot/create')
   expect(length).toBe(0)
   expect(await newest(world, 'hazards')).toMatchObject({ ...draft, type: '4', level: '2', headId: '33', status: 1 })
+})
+
+async function takePhoto() {
+  choosePictures(await photo())
+  await button('添加照片').click()
+  await button('使用照片').click()
+  await expect.element(button('删除照片').first()).toBeVisible()
+}
+
+test('the minutes of a meeting need no photo, but all that was said', async () => {
+  const { world } = await openAs('driver', pathOf('safe-meeting'))
+  await button('上传会议纪要').first().click()
+  await page.getByLabelText('*会议总结').fill('人人有责')
+  await expect.element(button('提交')).toBeDisabled()
+  await page.getByLabelText('*实际参会人数').fill('0')
+  await send()
+  const { params } = (await world.requests('upload/minutes'))[0]!
+  expect(params).toMatchObject({ realStartTime: today(), realPeopleCount: '0', fileIds: [] })
+  await pressIn(1, '详情')
+  await expect.element(text('会议纪要')).toBeVisible()
+  expect(document.body.textContent).not.toContain('结果评价')
+})
+
+describe('a training', () => {
+  const show = async (task: object) => {
+    const world = newWorld()
+    const staffId = await idOf(world, 'driver')
+    await world.add('trainings', { staffId, status: 2, ...task })
+    await openAs('driver', pathOf('safe-training'), {}, world)
+    await button('结果提交').first().click()
+    return world
+  }
+  const results = (world: TestWorld) => world.requests('train-task/update')
+
+  test.each([
+    ['today', false, today()],
+    ['yesterday', true, dayAfter(today(), -1)],
+    ['a moment ago', true, now()],
+    ['on no day', false, undefined],
+  ])('that ends %s is missed: %s', async (_, isMissed, endTime) => {
+    await show({ endTime })
+    const word = isMissed ? '过期确认' : '提交'
+    if (isMissed) {
+      await expect.element(page.getByLabelText('*培训总结')).toHaveValue('培训已过期')
+      return send(word)
+    }
+    await page.getByLabelText('*培训总结').fill('都学会了')
+    await expect.element(button(word)).toBeDisabled()
+    await button('暂存').click()
+    await expect.element(text('请上传附件')).toBeVisible()
+  })
+
+  test('is kept for later with its photos, and then handed in', async () => {
+    const world = await show({ resultFileIds: ['photo-1'] })
+    await page.getByLabelText('*培训总结').fill('讲了一半')
+    await takePhoto()
+    await button('暂存').click()
+    await until(() => expect(topPage.value?.path).toBe(pathOf('safe-training')))
+    await expect.element(text('暂存')).toBeVisible()
+    await button('结果提交').first().click()
+    await expect.element(page.getByLabelText('*培训总结')).toHaveValue('讲了一半')
+    await send()
+    const [kept, handed] = (await results(world)).map(({ params }) => params)
+    expect(kept).toMatchObject({ status: 8, resultFileIds: ['photo-1', expect.any(String)] })
+    expect(handed).toMatchObject({ status: null, resultFileIds: kept!.resultFileIds })
+    expect(await world.requests('file/upload')).toHaveLength(1)
+  })
 })

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { hasValue } from '@/common/js/util'
 import { statesOf } from '@/components/list/state-colors'
+import type { Training } from '@/network/apis/safe'
 
 /** The platform's dictionary types for safety records. */
 export const safeDict = {
@@ -24,3 +25,10 @@ export const trainStatusInfo = statesOf('safe_train_task_status', { 1: 5, 2: 5, 
 
 /** The day of a time, for rows that leave out its hour. */
 export const dayOf = (time?: string) => (hasValue(time) ? dayjs(time).format('YYYY-MM-DD') : '')
+
+/** Whether a training can only be confirmed as missed. An end that is a bare day lasts until that day is over. */
+export function isOver({ endTime }: Training) {
+  if (!endTime) return false
+  const end = dayjs(endTime)
+  return dayjs().isAfter(endTime.length > 10 ? end : end.endOf('day'))
+}
