@@ -5,6 +5,7 @@ import { approvalRoutes, fillBills } from './approvals.ts'
 import { assetBoardRoutes } from './asset-board.ts'
 import { attendanceRoutes, planWork } from './attendance.ts'
 import { drawTile } from './city.ts'
+import { courseRoutes, fillCourses } from './courses.ts'
 import { drivingRoutes } from './driving.ts'
 import { eventBoardRoutes, fillPastEvents } from './event-board.ts'
 import { eventRoutes, fillEvents } from './events.ts'
@@ -60,6 +61,7 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { fill: fillFacilities, routes: facilityRoutes },
   { fill: fillSafety, routes: safetyRoutes },
   { fill: equipToilets, routes: siteRoutes },
+  { fill: fillCourses, routes: courseRoutes },
   { routes: menuRoutes },
 ]
 const routes: Routes = {}

@@ -35,6 +35,7 @@ const windows: Record<string, PageWindow> = {
   '/pages/common/watermark-camera/watermark-camera': { background: '#000' },
   '/pages/common/common-web-view/common-web-view': { noSwipe: true },
   '/pages/subpages/car-manager/car-control-video/car-control-video': { noSwipe: true },
+  '/pages/subpages/course-manager/test/in-test': { noSwipe: true },
 }
 
 const tab = (path: string, text: string, picture: string) => ({

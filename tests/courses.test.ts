@@ -1,0 +1,168 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { openPage, pressBack } from '@/runtime/stack'
+import { button, openAs, text } from './app'
+import { newWorld, until, type TestWorld } from './platform'
+
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+const home = '/pages/subpages/course-manager'
+const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+const pass = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000)
+
+const sent = async (world: TestWorld, operation: string) =>
+  (await world.requests(operation)).map(({ params }) => params as Record<string, unknown>)
+
+test('notices that announce the same thing are all shown, and each is read once', async () => {
+  const world = newWorld()
+  for (let number = 1; number <= 21; number++)
+    await world.add('course notices', { id: 'exam1', type: 2, title: `第${number}次提醒`, taskName: '同一场考试' })
+  await openAs('driver', `${home}/main/main`, {}, world)
+  await expect.element(text('第2次提醒')).toBeInTheDocument()
+  text('第2次提醒').element().scrollIntoView()
+  await text('第1次提醒').click()
+  await button('去考试').click()
+  await expect.element(button('开始考试')).toBeVisible()
+  expect(await sent(world, 'update-notice-state')).toMatchObject([{ id: 'exam1', type: 2 }])
+  expect(await world.requests('get-course-page')).toHaveLength(0)
+})
+
+const video = () => document.querySelector('video')!
+const seek = page.getByRole('slider', { name: '播放进度' })
+
+test('a course cannot be skipped; seen to its end it stays finished, however old the list is that it is opened from', async () => {
+  const { world } = await openAs('driver', `${home}/train/course-list`, { data: { id: 'task1', status: 2 } })
+  await expect.element(text('学习中50%')).toBeVisible()
+  await text('路口右转的盲区').click()
+  await until(() => expect(video().currentTime).toBeGreaterThan(3))
+  await expect.element(seek).not.toBeInTheDocument()
+  video().currentTime = 5.8
+  await until(() => expect(video().currentTime).toBeLessThan(5))
+  await expect.element(seek, { timeout: 8000 }).toBeVisible()
+  pressBack('phone')
+  await until(async () => expect(await world.requests('create-course')).toHaveLength(2))
+
+  const old = { id: 'task1-2', taskId: 'task1', courseId: 'lesson-task1-2', fileTime: 6, finishTime: 3, playTime: 3 }
+  openPage(`${home}/train/course-detail`, { data: old, trainStatus: 2 })
+  await expect.element(seek).toBeVisible()
+  pressBack('phone')
+  await until(async () => expect(await world.requests('create-course')).toHaveLength(3))
+  for (const report of await sent(world, 'create-course')) expect(report).toMatchObject({ status: 3, courseTime: 6 })
+  await expect.element(text('已完成').nth(1)).toBeVisible()
+})
+
+test('a report that is late is waited for before the course begins again', async () => {
+  const world = newWorld()
+  const data = { id: 'task1-3', taskId: 'task1', courseId: 'lesson-task1-3', fileTime: 6 }
+  await openAs('driver', `${home}/train/course-detail`, { data, trainStatus: 2 }, world)
+  await until(() => expect(video().currentTime).toBeGreaterThan(2))
+  await world.disturb({ path: 'create-course', delay: 1500, times: 1 })
+  pressBack('phone')
+  await until(() => expect(video()).toBeNull())
+  openPage(`${home}/train/course-detail`, { data, trainStatus: 2 })
+  await until(() => expect(video()?.currentTime).toBeGreaterThan(1.9))
+  pressBack('phone')
+  await until(async () => expect(await world.requests('create-course')).toHaveLength(2))
+  const [first, second] = await sent(world, 'create-course')
+  expect(first).toMatchObject({ status: 2, courseTime: first!.playTime })
+  expect(second!.courseTime).toBeGreaterThanOrEqual(first!.courseTime as number)
+})
+
+/** An exam of its own, of which the paper is opened. */
+async function openPaper(examTime?: number) {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const world = newWorld()
+  const options = JSON.stringify({ questionA: '甲', questionB: '乙', questionC: '丙' })
+  await world.add('exams', {
+    id: 'own',
+    examName: '测验',
+    isMustExam: 1,
+    examTime,
+    examPassScore: 60,
+    questions: [
+      { id: 'q1', questionType: 3, questionName: '<b>多选</b>', questionOption: options, right: '1,3' },
+      { id: 'q2', questionType: 1, questionName: '单选', questionOption: options, right: '2' },
+      { id: 'q3', questionType: 2, questionName: '判断', right: '1' },
+      { id: 'q4', questionType: 1, questionName: '没有选项', questionOption: '{', right: '1' },
+    ],
+  })
+  await openAs('driver', `${home}/test/test-detail`, { data: { id: 'own' } }, world)
+  await button('开始考试').click()
+  for (const option of ['C.丙', 'B.乙', 'A.甲', 'B.乙']) await text(option).click()
+  await button('下一题').click()
+  for (const option of ['A.甲', 'B.乙']) await text(option).click()
+  return world
+}
+const answers = [
+  { id: 'q1', value: '1,3' },
+  { id: 'q2', value: '2' },
+  { id: 'q3', value: '' },
+  { id: 'q4', value: '' },
+]
+
+async function toLastQuestion() {
+  await button('下一题').click()
+  await expect.element(text('A.正确')).toBeVisible()
+  await button('下一题').click()
+  await expect.element(text('没有选项')).toBeVisible()
+}
+
+test('time that runs out while "交卷" asks closes the question and hands the paper in, once', async () => {
+  const world = await openPaper(30)
+  await toLastQuestion()
+  await button('交卷').click()
+  await expect.element(text('是否交卷？')).toBeVisible()
+  pass(29)
+  await expect.element(text(/^00:00:\d\d$/)).toBeVisible()
+  await expect.element(text('是否交卷？')).toBeVisible()
+  pass(1)
+  await expect.element(text('恭喜您完成')).toBeVisible()
+  await expect.element(text('是否交卷？')).not.toBeInTheDocument()
+  await expect.element(text('50分')).toBeVisible()
+  expect(await sent(world, 'submit-exam')).toMatchObject([{ taskId: 'own', examResult: answers }])
+  await button('返回首页').click()
+  await expect.element(text('我的分数')).toBeVisible()
+  await expect.element(button('开始考试')).not.toBeInTheDocument()
+})
+
+test('a paper whose time ends without a connection keeps its answers and is handed in when there is one', async () => {
+  const world = await openPaper(30)
+  await world.disturb({ path: 'submit-exam', status: 503, times: 1 })
+  vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
+  document.dispatchEvent(new Event('visibilitychange'))
+  pass(31)
+  await expect.element(text(/服务器不可用/)).toBeVisible()
+  await expect.element(button('交卷')).toBeVisible()
+  await expect.element(page.getByRole('radio', { name: 'A.甲' })).toBeDisabled()
+  dispatchEvent(new Event('online'))
+  await expect.element(text('恭喜您完成')).toBeVisible()
+  const papers = await sent(world, 'submit-exam')
+  expect(papers.map(({ examResult }) => examResult)).toEqual([answers, answers])
+  expect((await world.records('exam results')).filter(({ taskId }) => taskId === 'own')).toHaveLength(1)
+})
+
+test('a paper that has arrived though its answer was lost is not handed in again; without a duration no time runs', async () => {
+  const world = await openPaper()
+  pass(600)
+  await toLastQuestion()
+  await expect.element(text(/答题倒计时/)).not.toBeInTheDocument()
+  const ask = window.fetch
+  let isLost = false
+  vi.spyOn(window, 'fetch').mockImplementation(async (...request) => {
+    const answer = await ask(...request)
+    if (isLost || !String(request[0]).includes('submit-exam')) return answer
+    isLost = true
+    throw new TypeError('Failed to fetch')
+  })
+  await button('交卷').click()
+  await confirm()
+  await until(() => expect(isLost).toBe(true))
+  await button('交卷').click()
+  await confirm()
+  await expect.element(text('恭喜您完成')).toBeVisible()
+  await expect.element(text('50分')).toBeVisible()
+  expect(await sent(world, 'submit-exam')).toHaveLength(1)
+})
