@@ -17,6 +17,7 @@ import { fieldWorkRoutes, fillFieldWork } from './field-work.ts'
 import { machineBoardRoutes } from './machine-board.ts'
 import { menuRoutes } from './menus.ts'
 import { fillLeaves, hire, peopleRoutes } from './people.ts'
+import { compressorRoutes, fillCompressors } from './mobile-stations.ts'
 import { drawPicture } from './pictures.ts'
 import { placeRoutes, settle } from './places.ts'
 import { fillRegisterTables, registerRoutes } from './registers.ts'
@@ -62,6 +63,7 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { fill: fillSafety, routes: safetyRoutes },
   { fill: equipToilets, routes: siteRoutes },
   { fill: fillCourses, routes: courseRoutes },
+  { fill: fillCompressors, routes: compressorRoutes },
   { routes: menuRoutes },
 ]
 const routes: Routes = {}

@@ -7,6 +7,10 @@ export const glyphs = {
   left: '<path d="M15 5l-7 7 7 7"/>',
   right: '<path d="M9 5l7 7-7 7"/>',
   down: '<path d="M5 9l7 7 7-7"/>',
+  up: '<path d="M12 20V5M5 11l7-7 7 7"/>',
+  sink: '<path d="M12 4v15M5 13l7 7 7-7"/>',
+  back: '<path d="M20 12H5M11 5l-7 7 7 7"/>',
+  press: '<path d="M4 4v16M20 4v16M8 12h8M11 9l-3 3 3 3M13 9l3 3-3 3"/>',
   phone: '<path d="M6 3h3l2 5-2.500 1.500a11 11 0 0 0 6 6L16 13l5 2v3a3 3 0 0 1-3 3C10 21 3 14 3 6a3 3 0 0 1 3-3z"/>',
   picture:
     '<rect x="3" y="5" width="18" height="14" rx="2"/><circle cx="9" cy="10" r="1.500"/><path d="M4 17l5-4 3 2 4-4 4 4"/>',
@@ -33,6 +37,7 @@ export const glyphs = {
   torchOff: '<path d="M13 2L5 14h6l-1 8 8-12h-6zM4 4l16 16"/>',
   play: '<path d="M7 4l12 8-12 8z" fill="currentColor"/>',
   pause: '<path d="M8 5v14M16 5v14" stroke-width="4"/>',
+  stop: '<rect x="6" y="6" width="12" height="12" rx="1" fill="currentColor"/>',
   truck: '<path d="M2 6h11v10H2zM13 10h5l4 3v3h-9z"/><circle cx="7" cy="17" r="2"/><circle cx="17" cy="17" r="2"/>',
   sweeper:
     '<path d="M3 16V8h9l3 4h5v4z"/><circle cx="8" cy="17" r="2"/><circle cx="16" cy="17" r="2"/><path d="M2 20h20M12 8V5h5"/>',

@@ -20,6 +20,19 @@ const bins = (path, color) => ({ [`${path}1`]: marker('bin', color), [`${path}2`
 /** Somebody whose device reports, and somebody whose does not. */
 const person = (path, glyph, color) => ({ [`${path}1`]: marker(glyph, color), [`${path}2`]: marker(glyph, grey) })
 
+/** Signs whose colour the app gives them. */
+const stationSigns = {
+  yxhm: 'eye',
+  sbck: 'target',
+  gjsz: 'gear',
+  zbqd: 'play',
+  zbtz: 'stop',
+  zdys: 'press',
+  ldsf: 'up',
+  ldxf: 'sink',
+  qzht: 'back',
+}
+
 /** The pictures that are packed with the app, by their path under /static/images/. */
 export const packed = {
   ...tab('home', 'home'),
@@ -111,6 +124,14 @@ export const packed = {
   'board/asset-tools': badge('wrench', orange),
   'board/asset-equ': badge('gear', '#7B61FF'),
   'board/asset-other': badge('grid', grey),
+  'mobile-station/mobile_station_map1': marker('alarm', red),
+  'mobile-station/mobile_station_map2': marker('bin', theme),
+  'mobile-station/mobile_station_gzjl': badge('list', theme),
+  'mobile-station/mobile_station_falut': badge('alarm', orange),
+  'mobile-station/mobile_station_qsfx': badge('chart', green),
+  ...Object.fromEntries(
+    Object.entries(stationSigns).map(([name, glyph]) => [`mobile-station/${name}`, icon(glyph, '#000000')]),
+  ),
 }
 
 /** Pictures as wide as the screen. */

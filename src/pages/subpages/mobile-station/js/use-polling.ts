@@ -1,0 +1,21 @@
+import { onScopeDispose } from 'vue'
+
+/**
+ * Asks every second until the page closes, also while another page covers it. A slow answer is waited for: questions that
+ * pile up would keep the release of a button waiting behind them. A failure is silent.
+ */
+export function usePolling<T>(question: () => Promise<{ data: T }>, keep: (answer: T) => void) {
+  let isOpen = false
+  const ask = async () => {
+    if (isOpen) return
+    isOpen = true
+    await question().then(
+      ({ data }) => keep(data),
+      () => {},
+    )
+    isOpen = false
+  }
+  const timer = setInterval(ask, 1000)
+  onScopeDispose(() => clearInterval(timer))
+  void ask()
+}
