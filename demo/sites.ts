@@ -58,6 +58,6 @@ export const siteRoutes: Routes = {
 
   'GET /admin-api/master/supplier/findSupplierByNameList': all('suppliers'),
   'GET /admin-api/master/supplier/get': get('suppliers'),
-  'POST /admin-api/master/supplier/create': create('suppliers'),
+  'POST /admin-api/master/supplier/create': create('suppliers', ({ world }) => ({ id: world.nextId() })),
   'PUT /admin-api/master/supplier/update': update('suppliers'),
 }

@@ -1,0 +1,256 @@
+import { nextTick } from 'vue'
+import { page } from 'vitest/browser'
+import { afterEach, describe, expect, test, vi } from 'vitest'
+import { topPage } from '@/runtime/stack'
+import { button, openAs, text } from './app'
+import { newWorld, until, type TestWorld } from './platform'
+
+const home = '/pages/subpages/sanitation-env'
+const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+const enter = (label: string | RegExp, value: string) => page.getByLabelText(label).fill(value)
+const sent = async (world: TestWorld, path: string) => (await world.requests(path)).map(({ params }) => params)
+const isOn = (name: string) => until(() => expect(topPage.value?.path.split('/').pop()).toBe(name))
+const retry = () => page.getByText('加载失败，点击重试').click()
+
+afterEach(() => vi.restoreAllMocks())
+
+async function submit() {
+  await expect.element(button('提交')).toBeEnabled()
+  await button('提交').click()
+  await confirm()
+}
+
+/** Stored sites of a kind, as the platform keeps them. */
+const sitesOf = async (world: TestWorld, kind: number) =>
+  (await world.records<Record<string, string>>('sites')).filter(({ assetExtend }) => Number(assetExtend) === kind)
+
+describe('the form of a kind', () => {
+  const managed = { status: '1', myTfAsset: '0', managerId: '', countyId: '', images: [] }
+  test.each([
+    {
+      kind: '垃圾驿站管理',
+      choice: ['请选择驿站类型', '垃圾驿站'],
+      title: '驿站名称',
+      path: 'sanitation/create',
+      record: {
+        ...managed,
+        equipmentTypeId: 'siteType9',
+        radius: '100',
+        collectTransCount: '1',
+        receiptFrequencyDay: '1',
+        sanitationTrashList: ['120升', '240升', '660升', '1100升'].map((name, index) => ({
+          ...{ name, trashSpecType: String(index + 1), trashCount: '' },
+          ...{ id: '', sanitationId: '' },
+        })),
+      },
+    },
+    {
+      kind: '公厕管理',
+      choice: ['请选择公厕类型', '二类公厕'],
+      title: '公厕名称',
+      path: 'toilets/create',
+      record: {
+        ...{ toiletsType: '2', deep: '150', assetTypeId: 'siteType13', groupId: 'template-13' },
+        ...{
+          sanitationStatus: '1',
+          fromId: '6',
+          field2: '',
+          district: [],
+          empUserId: '',
+          assetInfoImg: [],
+          field7: [],
+        },
+      },
+    },
+    { kind: '加油站管理', title: '名称', path: 'supplier/create', record: { supplierType: 4, images: [] } },
+    {
+      kind: '加水点管理',
+      title: '名称',
+      path: 'sanitation/create',
+      record: { ...managed, equipmentTypeId: 'siteType6', radius: '100' },
+    },
+  ])('$kind: what is new stands on the map and can be changed', async ({ kind, choice, title, path, record }) => {
+    const { world } = await openAs('manager', `${home}/sanitation-env/menu`)
+    await button(kind).click()
+    await button('新建').click()
+    await expect.element(button('提交')).toBeDisabled()
+    if (choice) {
+      await text(choice[0]!).click()
+      await button(choice[1]!).click()
+    }
+    await enter(`*${title}`, '新来的')
+    await submit()
+    await isOn('sanitation-env-map')
+    const [params] = await sent(world, path)
+    expect(params).toMatchObject({ id: '', ...record })
+    const { lat, mountLocInfoLat } = params!
+    expect(Number(lat ?? mountLocInfoLat)).toBeCloseTo(31.23, 1)
+    for (const shown of ['equipmentTypeName', 'districtName']) expect(params).not.toHaveProperty(shown)
+
+    await page.getByRole('searchbox').fill('新来的')
+    await text('新来的').click()
+    await expect.element(page.getByLabelText(`*${title}`)).toHaveValue('新来的')
+    await expect.element(page.getByRole('heading', { name: '编辑' })).toBeVisible()
+    await submit()
+    await until(async () => expect(await world.requests(path.replace('create', 'update'))).toHaveLength(1))
+  })
+
+  const open = (world: TestWorld, assetExtend: number, assetId?: string) => {
+    const data = assetId && { assetId }
+    return openAs('manager', `${home}/sanitation-env/sanitation-env-add`, { type: { assetExtend }, data }, world)
+  }
+
+  test('a site waits for its type, which can be asked for again', async () => {
+    const world = newWorld()
+    await world.disturb({ path: 'listByExtend', status: 503, times: 1 })
+    await open(world, 8)
+    await enter('*名称', '东门停车场')
+    await expect.element(button('提交')).toBeDisabled()
+    await retry()
+    await submit()
+    await until(async () => expect((await sitesOf(world, 8))[0]!.equipmentName).toBe('东门停车场'))
+  })
+
+  test('a stored toilet keeps its type, and is sent with the fields of that one', async () => {
+    const world = newWorld()
+    await world.add('asset types', { typeName: '移动公厕', typeCode: '131', assetExtend: [3, 13] })
+    await world.disturb({ path: 'toilets/get', status: 503, times: 1 })
+    await open(world, 13, 'site13-1')
+    await until(() => expect(text('加载失败，点击重试').elements()).toHaveLength(1))
+    expect(button('提交').elements()).toHaveLength(0)
+    await retry()
+    await enter('男坑', '9')
+    await submit()
+    await until(async () => expect(await sent(world, 'toilets/update')).toHaveLength(1))
+    const [params] = await sent(world, 'toilets/update')
+    expect(params).toMatchObject({ id: 'site13-1', field2: '9', assetTypeId: 'siteType13', groupId: 'template-13' })
+    expect(params!.district).toHaveLength(5)
+  })
+
+  test('an area fills its level and those above it', async () => {
+    const world = newWorld()
+    await open(world, 4, 'site6-1')
+    await text('行政区域').click()
+    for (const name of ['江东省', '东城市']) await page.getByRole('button', { name }).click()
+    await page.getByRole('treeitem', { name: '滨江区' }).getByRole('checkbox').click()
+    await button('确定').click()
+    await expect.element(text('江东省东城市滨江区')).toBeVisible()
+    await submit()
+    await until(async () => expect(await sent(world, 'sanitation/update')).toHaveLength(1))
+    expect((await sent(world, 'sanitation/update'))[0]).toMatchObject({
+      ...{ proviceName: '江东省', cityName: '东城市', countyId: '361024000000', countyName: '滨江区' },
+      ...{ townId: '', townName: '', villageId: '', villageName: '' },
+    })
+  })
+})
+
+test('the list changes a station but neither its type, its name nor who looks after it', async () => {
+  const world = newWorld()
+  const [stored] = await sitesOf(world, 9)
+  await world.disturb({ path: 'getSanitationVO', status: 503, times: 1 })
+  await openAs('manager', `${home}/garbage-station/garbage-station-record`, {}, world)
+  await button('编辑').first().click()
+  await retry()
+  await expect.element(page.getByLabelText('*驿站名称')).toBeDisabled()
+  await enter('240升桶数量', '')
+  await text('1天2次').click()
+  await button('确定').click()
+  await enter(/收运半径/, '')
+  await expect.element(button('提交')).toBeDisabled()
+  await enter(/收运半径/, '0')
+  await submit()
+  await isOn('garbage-station-record')
+  const [params] = await sent(world, 'sanitation/update')
+  expect(params).toMatchObject({ radius: '0', collectTransCount: 2, receiptFrequencyDay: 1 })
+  expect(params!.sanitationTrashList).toMatchObject([{ id: `${stored!.id}-bin`, trashCount: '' }])
+  for (const field of ['managerId', 'managerName', 'countyId']) expect(params).not.toHaveProperty(field)
+  expect((await sitesOf(world, 9))[0]).toMatchObject({ id: stored!.id, managerId: stored!.managerId })
+})
+
+test.each([
+  ['3', '2', { day: 3, count: 2 }],
+  ['15', '15', { day: 15, count: 15 }],
+  ['0', '', { day: 1, count: 1 }],
+])('the wheels begin with %s days and %s times', async (dayValue, countValue, answer) => {
+  const path = `${home}/sanitation-env/shipping-frequency`
+  const { answers } = await openAs('manager', path, { dayValue, countValue })
+  await button('确定').click()
+  await until(() => expect(answers).toEqual([['popupClose', answer]]))
+})
+
+describe('setting right where something stands', () => {
+  /** Positions are answered when the test says so. */
+  function holdPositions() {
+    const waiting: PositionCallback[] = []
+    vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((found) => void waiting.push(found))
+    return async (latitude: number) => {
+      await until(() => expect(waiting).toHaveLength(1))
+      waiting.pop()!({ coords: { latitude, longitude: 121.4737 } } as GeolocationPosition)
+    }
+  }
+
+  function drag(distance: number) {
+    const map = document.querySelector('.map-view__map')!
+    map.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
+    for (const [type, clientY] of [['mousedown', 400] as const, ['mousemove', 400 + distance] as const])
+      map.dispatchEvent(new MouseEvent(type, { bubbles: true, clientX: 200, clientY }))
+    map.dispatchEvent(new MouseEvent('mouseup', { bubbles: true }))
+  }
+
+  const take = (name: string) => text(new RegExp(`^${name}`)).click()
+  const choose = async (type: string, name: string) => {
+    await button(/^请选择|^公厕|^路灯/).click()
+    await button(type).click()
+    await button(/编号/).click()
+    await take(name)
+  }
+  const latitude = () => Number(/维度：([\d.]*)/.exec(document.body.textContent!)![1])
+
+  test('a position that comes late moves neither the record nor the map; a drag and the button do', async () => {
+    const world = newWorld()
+    const [site, other] = await sitesOf(world, 13)
+    await world.add('sites', { equipmentName: '无位置公厕', equipmentTypeId: 'siteType13', assetExtend: 13 })
+    const answer = holdPositions()
+    await openAs('manager', `${home}/location/location`, {}, world)
+    await button(/编号/).click()
+    await expect.element(text('请选择环卫设施类型').last()).toBeVisible()
+    await choose('公厕', other!.equipmentName!)
+    await answer(31.5)
+    await expect.element(text(`地坪维度：${other!.lat}`)).toBeVisible()
+
+    // The map has to come to rest first.
+    await until(async () => {
+      drag(100)
+      await nextTick()
+      expect(latitude()).toBeGreaterThan(Number(other!.lat))
+    })
+    const dragged = latitude()
+    await button(/编号/).click()
+    await take('无位置公厕')
+    await expect.element(text(`地坪维度：${dragged}`)).toBeVisible()
+    await submit()
+    await expect.element(text('更新成功')).toBeVisible()
+    await until(async () => expect(Number((await sitesOf(world, 13))[0]!.lat)).toBe(dragged))
+
+    await answer(31.2304)
+    await expect.element(button('提交')).toBeDisabled()
+    await button(/编号/).click()
+    await take(site!.equipmentName!)
+    await button('定位').click()
+    await answer(31.25)
+    await until(() => expect(latitude()).toBeCloseTo(31.248, 2))
+  })
+
+  test('a facility is sent with its own type, whichever is chosen afterwards', async () => {
+    const path = '/pages/subpages/resource-facilities/facilities-location/facilities-location-map'
+    const { world } = await openAs('manager', path)
+    await button('请选择资源设施类型').click()
+    await button('果皮箱').click()
+    await button(/编号/).click()
+    await text(/GP0002/).click()
+    await button('果皮箱').click()
+    await button('护栏').click()
+    await submit()
+    await until(async () => expect(await sent(world, 'updatePoint')).toMatchObject([{ facilityType: '2' }]))
+  })
+})
