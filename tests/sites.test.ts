@@ -144,6 +144,31 @@ describe('the form of a kind', () => {
   })
 })
 
+test('who has no position sees all sites, and can look at one without changing it', async () => {
+  const world = newWorld()
+  const site = { equipmentName: '孤站', equipmentTypeId: 'siteType10', assetExtend: 902, lat: 31.3, lng: 121.5 }
+  await world.add('sites', site)
+  vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((_, fail) =>
+    fail!({ code: 2 } as GeolocationPositionError),
+  )
+  const type = { assetExtend: 902, nextNavTitle: '站点', icon: 'tip' }
+  await openAs('manager', `${home}/sanitation-env/sanitation-env-map`, { type }, world)
+  const isAsked = () => button('查看').elements().length > 0
+  await until(() => {
+    const [above, below] = [page.getByRole('searchbox'), button('新建')].map((one) =>
+      one.element().getBoundingClientRect(),
+    )
+    const place = { clientX: innerWidth / 2, clientY: (above!.bottom + below!.top) / 2 + 12, bubbles: true }
+    if (!isAsked()) document.querySelector('.map-view__map')!.dispatchEvent(new MouseEvent('click', place))
+    expect(isAsked()).toBe(true)
+  })
+  await button('查看').click()
+  await expect.element(page.getByLabelText('名称')).toBeDisabled()
+  await expect.element(text('请选择管理员')).toBeVisible()
+  expect(button('提交').elements()).toHaveLength(0)
+  expect(await sent(world, 'getSanitationListWithDistance')).toEqual([{ assetExtend: '902', lat: '', lng: '' }])
+})
+
 test('the list changes a station but neither its type, its name nor who looks after it', async () => {
   const world = newWorld()
   const [stored] = await sitesOf(world, 9)

@@ -1,8 +1,8 @@
 import { dictTypes, getSystemDict, getSystemDictText } from '@/common/js/dictionary'
+import { areasOf } from '@/common/site-areas'
 import type { Photo } from '@/composables/photos'
 import { APISanitationEnv, type SanitationSite, type TrashBins } from '@/network/apis/sanitation-env'
 import type { Id } from '@/store'
-import { areasOf } from '@/common/site-areas'
 
 /** How often a station is emptied. */
 export const frequencyText = ({

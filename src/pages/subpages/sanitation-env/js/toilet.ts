@@ -1,8 +1,8 @@
+import { areasText } from '@/common/site-areas'
 import type { Photo } from '@/composables/photos'
 import { APICar } from '@/network/apis/car'
 import { APISanitationEnv, type Toilet } from '@/network/apis/sanitation-env'
 import type { Id } from '@/store'
-import { areasText } from '@/common/site-areas'
 import type { SiteStore } from './use-site-form'
 
 /** A public toilet as a form holds it. */

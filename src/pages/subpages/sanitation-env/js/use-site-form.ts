@@ -46,17 +46,19 @@ export function useSiteForm<F extends object>(site: SiteStore<F>, id?: Id, isVie
     [() => stored.data],
   )
 
-  const [lat, lng, address] = site.place
-  const place = computed<Place>({
-    get: () => {
-      const [latText, lngText, addressText] = site.place.map((field) => String(fields.value[field] ?? ''))
-      return { lat: latText!, lng: lngText!, address: addressText! }
+  const place = computed({
+    get(): Place {
+      const [lat, lng, address] = site.place.map((field) => String(fields.value[field] ?? ''))
+      return { lat: lat!, lng: lng!, address: address! }
     },
-    set: (place) => Object.assign(fields.value, { [lat]: place.lat, [lng]: place.lng, [address]: place.address }),
+    set({ lat, lng, address }) {
+      for (const [index, value] of [lat, lng, address].entries()) fields.value[site.place[index]!] = value
+    },
   })
 
   const record = computed(() => ({ ...fields.value, ...rest.data }))
-  const isReady = computed(() => rest.answered && filled(record.value, [...site.required, lat, lng] as never[]))
+  const required = [...site.required, ...site.place.slice(0, 2)]
+  const isReady = computed(() => rest.answered && filled<Record<string, unknown>>(record.value, required))
 
   const submit = useSubmit({
     async send() {
