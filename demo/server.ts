@@ -3,6 +3,7 @@ import type { Duplex } from 'node:stream'
 import { WebSocketServer } from 'ws'
 import { approvalRoutes, fillBills } from './approvals.ts'
 import { assetBoardRoutes } from './asset-board.ts'
+import { assetRoutes, fillAssets } from './assets.ts'
 import { attendanceRoutes, planWork } from './attendance.ts'
 import { drawTile } from './city.ts'
 import { courseRoutes, fillCourses } from './courses.ts'
@@ -39,6 +40,7 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { fill: hire, routes: peopleRoutes },
   { fill: park, routes: vehicleRoutes },
   { fill: settle, routes: placeRoutes },
+  { fill: fillAssets, routes: assetRoutes },
   { fill: planWork, routes: attendanceRoutes },
   { routes: staffPlanRoutes },
   { fill: planVehicles, routes: vehiclePlanRoutes },

@@ -1,13 +1,99 @@
-import { get, getAt, post, put, remove } from './operation'
+import type { Id } from '@/store'
+import { type Rows, get, getAt, post, put, remove } from './operation'
+
+/** Whose an asset is and where it stands, as somebody found it when they counted it. */
+export interface Finding {
+  useDeptId?: Id | null
+  useDeptName?: string | null
+  useUserId?: Id | null
+  useUserName?: string | null
+  afterAreaId?: Id | null
+  afterAreaName?: string | null
+  address?: string | null
+}
+
+interface Counted extends Finding {
+  id: Id
+  assetInfoName?: string
+  assetInfoCode?: string
+  assetTypeName?: string
+  /** How many the books know, and how many there are. */
+  assetNum?: number
+  num?: number
+  /** 1 not counted yet, 2 surplus, 3 missing, 4 as it should be. */
+  inventoryStatus?: Id
+  /** 1 by hand, 2 by its card. */
+  way?: Id
+  remark?: string
+}
+
+/** What belongs to an asset and is counted with it. */
+export interface InventoryChildDetail extends Counted {
+  detailImg?: Id[]
+}
+
+/** One asset of a stock-taking task. */
+export interface InventoryDetail extends Counted {
+  inventoryId: Id
+  assetId: Id
+  carNo?: string
+  vin?: string
+  assetStatus?: Id
+  feedback?: Id
+  /** Who had it before it was counted. */
+  beforeUseUserName?: string
+  beforeUseUserPhone?: string
+  useInfo?: { mobile?: string }
+  useHeadId?: Id
+  useHeadName?: string
+  /** What belongs to it: all of it, and what of it was counted, is too much or is missing. */
+  totalCount?: number
+  realityCount?: number
+  moreCount?: number
+  loseCount?: number
+  identificationImg?: Id[]
+  empUserImg?: Id[]
+  assetOverviewImg?: Id[]
+  childRespVOList?: InventoryChildDetail[]
+}
+
+export interface InventoryTask {
+  id: Id
+  flowTitle?: string
+  /** 3 has been counted. */
+  flowStatus?: Id
+  inventoryBeginTime?: string | number
+  inventoryEndTime?: string | number
+  inventoryHeadName?: string
+  /** Who is in charge. */
+  useInfo?: { mobile?: string }
+  createTime?: string | number
+  totalCount?: number
+  realityCount?: number
+  notCount?: number
+  loseCount?: number
+  moreCount?: number
+  /** All its assets, where the answer is about one task. */
+  inventoryDetailRespVOList?: InventoryDetail[]
+}
+
+/** A department, or an area where assets are kept. */
+export interface PlaceNode {
+  id: Id
+  parentId?: Id | null
+  name?: string
+  assetAreaName?: string
+  address?: string
+}
 
 /** Asset cards, stock-taking, use and return. */
 export const APIAsset = {
-  inventoryTaskList: get('/app-api/app-asset/inventory/page'),
-  inventoryAssetList: get('/app-api/app-asset/inventory/detail-list'),
-  inventoryAssetListNoPage: get('/app-api/app-asset/inventory/get'),
-  scanAssetInfo: get('/app-api/app-asset/inventory/get-detail-qrcode'),
-  depts: get('/admin-api/system/dept/list-all-simple'),
-  areas: get('/admin-api/asset/area/list'),
+  inventoryTaskList: get<Rows<InventoryTask>>('/app-api/app-asset/inventory/page'),
+  inventoryAssetList: get<Rows<InventoryDetail>>('/app-api/app-asset/inventory/detail-list'),
+  inventoryAssetListNoPage: get<InventoryTask | undefined>('/app-api/app-asset/inventory/get'),
+  scanAssetInfo: get<InventoryDetail | undefined>('/app-api/app-asset/inventory/get-detail-qrcode'),
+  depts: get<PlaceNode[]>('/admin-api/system/dept/list-all-simple'),
+  areas: get<PlaceNode[]>('/admin-api/asset/area/list'),
   inventoryAssetSubmit: put('/app-api/app-asset/inventory/update-detail'),
   inventoryTaskSubmit: post('/app-api/app-asset/inventory/submit'),
   assetUseList: getAt('/app-api/app-asset/', (kind) => (kind === '1' ? 'consuming/page' : 'return/page')),

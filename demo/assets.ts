@@ -1,0 +1,215 @@
+import { page, pageOf, search, type Search } from './engine.ts'
+import { staffOf } from './people.ts'
+import { day, time } from './times.ts'
+import type { Call, Row, Routes, World } from './world.ts'
+
+/** Where assets are kept: the store that tools name as their place, and what lies in it. */
+const areas = [
+  { id: 1, assetAreaName: '东城仓库', address: '东城区建设路12号工具间' },
+  { id: 2, parentId: 1, assetAreaName: '一号货架', address: '东城区建设路12号工具间一号货架' },
+  { id: 3, parentId: 1, assetAreaName: '二号货架', address: '东城区建设路12号工具间二号货架' },
+  { id: 4, assetAreaName: '项目部办公区', address: '东城区人民路88号二楼' },
+  { id: 5, assetAreaName: '露天停放区', address: '东城区人民路88号院内' },
+]
+
+const goods = [
+  { assetTypeId: 'cart', typeName: '保洁手推车', specCode: 'TC-120' },
+  { assetTypeId: 'bin', typeName: '分类垃圾桶', specCode: '240L' },
+  { assetTypeId: 'radio', typeName: '对讲机', specCode: 'GP-328' },
+  { assetTypeId: 'broom', typeName: '清扫工具套装', specCode: 'QS-8' },
+]
+
+/** Beside the tools there is all that a depot is full of. */
+function stock(world: World) {
+  for (const { assetTypeId: id, typeName } of goods) {
+    world.table('asset types').push({ id, parentId: id === 'radio' ? 'office' : 'tools', typeName })
+  }
+  const cleaners = staffOf(world, '保洁员')
+  const tools = world.table('assets').length
+  for (let number = tools + 1; number <= 800; number++) {
+    const kind = goods[number % goods.length]!
+    const { id, realName: name, mobile } = cleaners[number % cleaners.length]!
+    const { id: areaId, assetAreaName, address } = areas[number % areas.length]!
+    world.table('assets').push({
+      id: `asset${number}`,
+      name: `${kind.typeName}${number}`,
+      code: `GJ${String(number).padStart(5, '0')}`,
+      snCode: `SN${880_000 + number * 31}`,
+      belongStaffId: JSON.stringify({ id, name, mobile }),
+      locatId: JSON.stringify({ id: areaId, name: assetAreaName, address }),
+      ...kind,
+    })
+  }
+  for (const [index, asset] of world.table('assets').entries()) {
+    asset.cardNo = index % 10 === 9 ? '' : `ZC-${10_001 + index}`
+  }
+}
+
+const counted = { notYet: 1, surplus: 2, missing: 3, normal: 4 }
+const open = { waiting: 1, going: 2, over: 3, returned: 7, closed: 14 }
+
+/** Washers have parts of their own. */
+const partsOf = ({ id, assetTypeId }: Row): Row[] =>
+  (assetTypeId === 'washer' ? ['高压水枪', '高压水管'] : []).map((name, index) => ({
+    id: `${id}-part${index + 1}`,
+    assetInfoName: name,
+    assetInfoCode: `${String(id).replace('asset', 'PJ')}-${index + 1}`,
+    assetTypeName: '配件',
+    assetNum: index + 1,
+    inventoryStatus: counted.notYet,
+  }))
+
+/** Whose an asset is and where it is kept, as far as the books know. */
+function known(asset: Row): Row {
+  const { id: useUserId, name: useUserName } = JSON.parse(asset.belongStaffId || '{}') as Row
+  const { id: afterAreaId, name: afterAreaName } = JSON.parse(asset.locatId || '{}') as Row
+  return {
+    ...(useUserId && { useUserId, useUserName, useHeadId: useUserId, useHeadName: useUserName }),
+    ...(useUserId && { useDeptId: '12', useDeptName: '人工保洁一队' }),
+    ...(afterAreaId && { afterAreaId, afterAreaName }),
+  }
+}
+
+/** How somebody has found it. */
+const finding = (asset: Row, inventoryStatus: number): Row => ({
+  ...{ inventoryStatus, way: 2, assetStatus: 2, feedback: 1, num: inventoryStatus === counted.missing ? 0 : 1 },
+  address: (JSON.parse(asset.locatId || '{}') as Row).address,
+  ...{ identificationImg: ['photo-1'], empUserImg: ['photo-2'], assetOverviewImg: ['photo-3'] },
+  childRespVOList: partsOf(asset).map((part) => ({ ...part, inventoryStatus: 4, num: part.assetNum, way: 2 })),
+})
+
+const tasks = [
+  { flowTitle: '年度资产盘点', head: 'manager', flowStatus: open.going, from: 0, count: 800, done: 400 },
+  { flowTitle: '工具间月度盘点', head: 'manager', flowStatus: open.over, from: 0, count: 60, done: 54 },
+  { flowTitle: '办公设备盘点', head: 'manager', flowStatus: open.closed, from: 100, count: 24, done: 24 },
+  { flowTitle: '车队工具盘点', head: 'captain', flowStatus: open.returned, from: 0, count: 35, done: 20 },
+  { flowTitle: '班组工具盘点', head: 'driver', flowStatus: open.waiting, from: 0, count: 12, done: 0 },
+]
+
+/** Counting has gone through the depot in the order of its shelves; a few things were missing or too many. */
+function plan(world: World) {
+  const assets = world.table('assets')
+  for (const [index, { head, from, count, done, ...task }] of tasks.entries()) {
+    const person = world.table('staff').find(({ username }) => username === head)!
+    const id = `count${index + 1}`
+    world.table('counts').push({
+      id,
+      ...task,
+      inventoryHeadId: person.id,
+      inventoryHeadName: person.realName,
+      useInfo: { mobile: person.mobile },
+      inventoryBeginTime: time((-3 - 20 * index) * day),
+      inventoryEndTime: time((4 - 18 * index) * day),
+      createTime: time((-5 - 20 * index) * day),
+    })
+    for (const [number, asset] of assets.slice(from, from + count).entries()) {
+      const result = number % 19 === 7 ? counted.missing : number % 23 === 11 ? counted.surplus : counted.normal
+      world.table('count rows').push({
+        id: `${id}-${asset.id}`,
+        inventoryId: id,
+        assetId: asset.id,
+        inventoryStatus: counted.notYet,
+        childRespVOList: partsOf(asset),
+        ...known(asset),
+        ...(number < done && finding(asset, result)),
+      })
+    }
+  }
+}
+
+export function fillAssets(world: World) {
+  stock(world)
+  world.fillLater(['counts', 'count rows'], plan)
+}
+
+const rowsOf = (world: World, taskId: unknown) =>
+  world.table('count rows').filter(({ inventoryId }) => inventoryId === taskId)
+
+/** How many there are of each result. */
+function tally(rows: readonly Row[]) {
+  const of = (result: number) => rows.filter(({ inventoryStatus }) => Number(inventoryStatus) === result).length
+  const notCount = of(counted.notYet)
+  const [moreCount, loseCount] = [of(counted.surplus), of(counted.missing)]
+  return { totalCount: rows.length, realityCount: rows.length - notCount, notCount, moreCount, loseCount }
+}
+
+function describe(row: Row, { world }: Call): Row {
+  const asset = world.get('assets', row.assetId)
+  const user = JSON.parse(asset.belongStaffId || '{}') as Row
+  return {
+    assetInfoName: asset.name,
+    assetInfoCode: asset.code,
+    assetTypeName: asset.typeName,
+    assetNum: 1,
+    beforeUseUserName: user.name,
+    beforeUseUserPhone: user.mobile,
+    useInfo: world.find('staff', row.useUserId) ?? {},
+    ...tally(row.childRespVOList),
+    ...row,
+  }
+}
+
+/** A search text finds an asset by what people know of it. */
+const isMeant = (row: Row, key: string) =>
+  [row.assetInfoName, row.assetInfoCode, row.beforeUseUserName, row.useUserName].some((text) =>
+    String(text ?? '').includes(key),
+  )
+
+const taskSearch: Search = {
+  ignore: ['appState'],
+  where: ({ flowStatus }, { params: { appState } }) =>
+    Number(appState) === 2 || (Number(appState) === 1) === [open.over, open.closed].includes(flowStatus),
+  show: (task, { world }) => ({ ...task, ...tally(rowsOf(world, task.id)) }),
+}
+
+function taskAssets(call: Call) {
+  const { appState, key = '', ...params } = call.params
+  const isWanted = ({ inventoryStatus }: Row) =>
+    appState === undefined || (Number(inventoryStatus) === counted.notYet) === (Number(appState) === 0)
+  const rows = search('count rows', { where: isWanted, show: describe }, { ...call, params })
+  return pageOf(
+    rows.filter((row) => isMeant(row, key)),
+    params,
+  )
+}
+
+/** The asset that carries a card, in the task that is asked about or in any that is still open. */
+function ofCard(call: Call) {
+  const { world, params } = call
+  const asset = params.cardNo && world.table('assets').find(({ cardNo }) => cardNo === params.cardNo)
+  const isOpen = ({ inventoryId }: Row) =>
+    Number(params.taskId)
+      ? inventoryId === params.taskId
+      : ![open.over, open.closed].includes(world.get('counts', inventoryId).flowStatus)
+  const row = asset && world.table('count rows').find((one) => one.assetId === asset.id && isOpen(one))
+  return row && describe(row, call)
+}
+
+/** With its last asset a task has been counted. */
+function count({ world, params }: Call) {
+  Object.assign(world.get('count rows', params.id), params)
+  const task = world.get('counts', params.inventoryId)
+  task.flowStatus = tally(rowsOf(world, task.id)).notCount ? open.going : open.over
+  return true
+}
+
+const home = '/app-api/app-asset'
+
+export const assetRoutes: Routes = {
+  'GET /admin-api/asset/area/list': () => areas,
+  [`GET ${home}/inventory/page`]: page('counts', taskSearch),
+  [`GET ${home}/inventory/detail-list`]: taskAssets,
+  [`GET ${home}/inventory/get`](call) {
+    const task = call.world.get('counts', call.params.id)
+    const rows = rowsOf(call.world, task.id)
+      .map((row) => describe(row, call))
+      .filter((row) => isMeant(row, call.params.key ?? ''))
+    return { ...task, ...tally(rows), inventoryDetailRespVOList: rows }
+  },
+  [`GET ${home}/inventory/get-detail-qrcode`]: ofCard,
+  [`PUT ${home}/inventory/update-detail`]: count,
+  [`POST ${home}/inventory/submit`]({ world, params }) {
+    Object.assign(world.get('counts', params.id), params, { flowStatus: open.closed })
+    return true
+  },
+}

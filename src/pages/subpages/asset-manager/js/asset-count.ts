@@ -1,0 +1,57 @@
+import { reactive } from 'vue'
+import { filled } from '@/common/js/util'
+import { uploadPhotos, type Photo } from '@/composables/photos'
+import { APIAsset, type InventoryDetail } from '@/network/apis/asset'
+import type { Params } from '@/network/request'
+import type { Id } from '@/store'
+import { partToSend, type Part } from './parts'
+import { photoGroups } from './photo-groups'
+
+const stored = (ids?: Id[] | null): Photo[] => (ids ?? []).map((id) => ({ id }))
+
+/** The count of an asset as it begins: as it should be, where the user stands; the rest is as it was last known. */
+export const beginCount = (asset: InventoryDetail, way: Id) =>
+  reactive({
+    asset,
+    form: {
+      id: asset.id,
+      inventoryId: asset.inventoryId,
+      assetId: asset.assetId,
+      assetStatus: asset.assetStatus ?? 2,
+      inventoryStatus: '4' as Id,
+      way,
+      useDeptId: asset.useDeptId,
+      useDeptName: asset.useDeptName,
+      useUserId: asset.useUserId,
+      useUserName: asset.useUserName,
+      useHeadId: asset.useHeadId,
+      useHeadName: asset.useHeadName,
+      afterAreaId: asset.afterAreaId,
+      afterAreaName: asset.afterAreaName,
+      address: '',
+      feedback: asset.feedback ?? '',
+      num: asset.assetNum ?? 0,
+      remark: asset.remark ?? '',
+    },
+    photos: {
+      identificationImg: stored(asset.identificationImg),
+      empUserImg: stored(asset.empUserImg),
+      assetOverviewImg: stored(asset.assetOverviewImg),
+    },
+    parts: (asset.childRespVOList ?? []) as Part[],
+  })
+export type AssetCount = ReturnType<typeof beginCount>
+
+export const isComplete = ({ form, photos }: AssetCount) =>
+  filled(form, [
+    ...(['assetStatus', 'inventoryStatus', 'way', 'num', 'address'] as const),
+    ...(['useDeptId', 'useUserId', 'useHeadId', 'afterAreaId'] as const),
+  ]) && photoGroups.every(({ field }) => photos[field].length)
+
+/** The names are only there to be read. */
+export async function sendCount({ form, photos, parts }: AssetCount) {
+  const count: Params = Object.fromEntries(Object.entries(form).filter(([field]) => !field.endsWith('Name')))
+  const childRespVOList = await Promise.all(parts.map((part) => partToSend(part, form.way)))
+  for (const { field } of photoGroups) count[field] = await uploadPhotos(photos[field])
+  return APIAsset.inventoryAssetSubmit({ ...count, childRespVOList })
+}

@@ -1,0 +1,20 @@
+import { getSystemDictText } from '@/common/js/dictionary'
+import { statesOf } from '@/components/list/state-colors'
+
+export const resultDict = 'asset_inventory_detail_inventory_status'
+export const wayDict = 'asset_inventory_detail_way'
+
+/** How a stock-taking task stands. */
+export const inventoryTaskStatusInfo = statesOf(
+  'asset_inventory_info_inventory_status',
+  { 3: 3, 7: 3, 10: 3, 14: 4 },
+  '未知',
+)
+
+const colors: Record<string, string> = { 2: 'var(--success)', 3: 'var(--danger)' }
+
+/** What counting an asset has shown. */
+export const inventoryAssetStatusInfo = (status: unknown) => ({
+  text: getSystemDictText(resultDict, status) || '未知',
+  color: colors[String(status)] ?? 'var(--text-soft)',
+})

@@ -1,0 +1,21 @@
+import { uploadPhotos, type Photo } from '@/composables/photos'
+import type { InventoryChildDetail } from '@/network/apis/asset'
+import type { Id } from '@/store'
+
+/** What belongs to an asset, while it is being counted. */
+export interface Part extends InventoryChildDetail {
+  inventoryStatusName?: string
+  /** Taken in this count. */
+  images?: Photo[] | null
+  isOpen?: boolean
+  /** It has been given the usual result, which the user may have changed since. */
+  isDefault?: boolean
+}
+
+/** As it is sent: what the form holds stays as it is, so that a failed sending loses nothing. */
+export const partToSend = async (part: Part, way: Id): Promise<Part> => ({
+  ...part,
+  ...(part.images?.length && { detailImg: await uploadPhotos(part.images) }),
+  images: null,
+  way,
+})
