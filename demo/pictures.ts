@@ -27,6 +27,9 @@ const signs: [pattern: RegExp, glyph: string, color: string][] = [
 ]
 
 const discs: [pattern: RegExp, glyph: string, color: string][] = [
+  [/congratulations/, 'star', '#FFB400'],
+  [/user_test|kaoshi/, 'edit', '#FF7A00'],
+  [/user_course|peixun/, 'book', '#237AE4'],
   [/todo/, 'list', '#237AE4'],
   [/warning/, 'alarm', '#FF4747'],
   [/robot/, 'message', '#237AE4'],
@@ -54,6 +57,9 @@ const attendance: Record<string, [glyph: string, color: string]> = {
   today: ['star', '#237AE4'],
 }
 
+/** The tabs of the course centre. */
+const courseTabs: Record<string, string> = { home: 'message', train: 'film', test: 'edit', profile: 'user' }
+
 /** A dark veil with a hole for the face: an oval for identity photos, a circle for recognition. */
 const veil = (hole: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 750 1624" preserveAspectRatio="xMidYMid slice"><path fill="#000" fill-opacity=".5" fill-rule="evenodd" d="M-400-400h1550v2424H-400z${hole}"/></svg>`
@@ -69,6 +75,9 @@ export function drawPicture(path: string): string {
   }
   const [, day = '', white] = /attendance_([a-z]+)(_white)?/.exec(path) ?? []
   if (attendance[day]) return icon(attendance[day][0], white ? '#ffffff' : attendance[day][1])
+  const [, tab = '', isSelected] = /course\/tabbar\/([a-z]+)(_sel)?/.exec(path) ?? []
+  if (courseTabs[tab]) return icon(courseTabs[tab], isSelected ? '#237AE4' : '#9E9E9E')
+  if (/course_video/.test(path)) return backdrop('#2f6f5e', '#7fc0a5')
   if (/idphotoskin/.test(path)) return veil(oval)
   if (/auth_mask/.test(path)) return veil(circle)
   if (/letter|2024/.test(path) && !/icon/.test(path)) return backdrop('#d9452f', '#f3a04a')

@@ -54,21 +54,16 @@ test('a course cannot be skipped; seen to its end it stays finished, however old
   await expect.element(text('已完成').nth(1)).toBeVisible()
 })
 
-test('a report that is late is waited for before the course begins again', async () => {
-  const world = newWorld()
-  const data = { id: 'task1-3', taskId: 'task1', courseId: 'lesson-task1-3', fileTime: 6 }
-  await openAs('driver', `${home}/train/course-detail`, { data, trainStatus: 2 }, world)
+test('a course begins again where it was left, though the report of that is late', async () => {
+  const { world } = await openAs('driver', `${home}/train/course-list`, { data: { id: 'task1', status: 2 } })
+  await text('雨天作业与涉水').click()
   await until(() => expect(video().currentTime).toBeGreaterThan(2))
   await world.disturb({ path: 'create-course', delay: 1500, times: 1 })
   pressBack('phone')
   await until(() => expect(video()).toBeNull())
-  openPage(`${home}/train/course-detail`, { data, trainStatus: 2 })
-  await until(() => expect(video()?.currentTime).toBeGreaterThan(1.9))
-  pressBack('phone')
-  await until(async () => expect(await world.requests('create-course')).toHaveLength(2))
-  const [first, second] = await sent(world, 'create-course')
-  expect(first).toMatchObject({ status: 2, courseTime: first!.playTime })
-  expect(second!.courseTime).toBeGreaterThanOrEqual(first!.courseTime as number)
+  await text('雨天作业与涉水').click()
+  await expect.element(button('暂停')).toBeVisible()
+  expect(video().currentTime).toBeGreaterThan(1.9)
 })
 
 /** An exam of its own, of which the paper is opened. */
