@@ -45,7 +45,7 @@ const nameOf = (username: string) => accounts.find((account) => account.username
 /** How a record learns what becomes of its bill. */
 type Follow = (state: 'waiting' | 'agreed' | 'refused', bill: Row) => void
 
-const staffStates = { waiting: 2, refused: 4, agreed: 5 }
+export const staffStates = { waiting: 2, refused: 4, agreed: 5 }
 
 /** Hands a record in for approval: the first approver finds its bill in their list. */
 export function submitBill(
@@ -75,7 +75,6 @@ export function submitBill(
 }
 
 export function fillBills(world: World) {
-  submitBill(world, 'entry', '李红霞的入职申请', nameOf('driver'))
   const form = submitBill(world, 'mainte', '洒水车夏季作业方案', nameOf('driver'))
   form.typeName = '平台表单'
   form.formLink = '/server_images/other/form.html?id=1'

@@ -1,5 +1,5 @@
 import { submitBill } from './approvals.ts'
-import { all, create, get, page, remove, update } from './engine.ts'
+import { all, create, get, page, remove, update, type Search } from './engine.ts'
 import { companies, departments, departmentsBelow, posts } from './organisation.ts'
 import { date, day } from './times.ts'
 import { Refusal, center, type Row, type Routes, type World } from './world.ts'
@@ -22,34 +22,39 @@ export const password = '123456'
 export const staffOf = (world: World, postName: string) =>
   world.table('staff').filter((person) => person.postName === postName)
 
-export function hire(world: World) {
-  const add = (person: Row) => {
-    const id = world.nextId()
-    const dept = departments.find(({ deptId }) => deptId === person.deptId)!
-    const worked = world.between(1, 12)
-    world.table('staff').push({
-      id,
-      userId: `u${id}`,
-      name: person.realName,
-      sex: world.between(1, 2),
-      mobile: `138${String(world.between(0, 99_999_999)).padStart(8, '0')}`,
-      deptName: dept.deptName,
-      postId: posts.find(({ name }) => name === person.postName)!.id,
-      companyId: dept.companyId,
-      companyName: companies[dept.companyId - 1]!.name,
-      photoFileId: 'portrait',
-      jobStatus: 1,
-      authFaceStatus: world.between(0, 4) ? 1 : 0,
-      birthDate: date(-world.between(9000, 20_000) * day),
-      entryDate: date(-worked * 365 * day),
-      safeWorkCount: worked * 365,
-      driverLicenseTypeId: '3',
-      driverLicenseGetTime: date(-15 * 365 * day),
-      oilRegistWaterMark: 1,
-      workbenchDataCode: tiles,
-      ...person,
-    })
+/** Somebody with all that a staff member has; only what is said of them differs. */
+export function employ(world: World, person: Row): Row {
+  const id = world.nextId()
+  const dept = departments.find(({ deptId }) => deptId === person.deptId)!
+  const worked = world.between(1, 12)
+  const employed = {
+    id,
+    userId: `u${id}`,
+    name: person.realName,
+    sex: world.between(1, 2),
+    mobile: `138${String(world.between(0, 99_999_999)).padStart(8, '0')}`,
+    deptName: dept.deptName,
+    postId: posts.find(({ name }) => name === person.postName)!.id,
+    companyId: dept.companyId,
+    companyName: companies[dept.companyId - 1]!.name,
+    photoFileId: 'portrait',
+    jobStatus: 1,
+    authFaceStatus: world.between(0, 4) ? 1 : 0,
+    birthDate: date(-world.between(9000, 20_000) * day),
+    entryDate: date(-worked * 365 * day),
+    safeWorkCount: worked * 365,
+    driverLicenseTypeId: '3',
+    driverLicenseGetTime: date(-15 * 365 * day),
+    oilRegistWaterMark: 1,
+    workbenchDataCode: tiles,
+    ...person,
   }
+  world.table('staff').push(employed)
+  return employed
+}
+
+export function hire(world: World) {
+  const add = (person: Row) => employ(world, person)
   accounts.forEach(add)
   for (const [deptId, postName, count] of [
     ['11', post.driver, 12],
@@ -80,6 +85,7 @@ export function fillLeaves(world: World) {
       flowStatus: 1,
       staffId: person.id,
       staffName: person.name,
+      postId: person.postId,
       postName: person.postName,
       deptId: '11',
       entryTime: person.entryDate,
@@ -133,10 +139,17 @@ function flatTree(world: World): Row[] {
   return [...counted, ...people]
 }
 
+/** Those of a department and of all below it. */
+export const ofDepartment: Search = {
+  ignore: ['deptId', 'onJob'],
+  where: ({ deptId, jobStatus }, { params }) =>
+    (!params.deptId || departmentsBelow(params.deptId).includes(deptId)) && (params.onJob !== '1' || jobStatus !== 0),
+}
+
 export const peopleRoutes: Routes = {
   'POST /admin-api/system/auth/login'({ world, params }) {
-    const person =
-      params.password === password && world.table('staff').find(({ username }) => username === params.username)
+    const own = world.find('passwords', params.username)?.password || password
+    const person = params.password === own && world.table('staff').find(({ username }) => username === params.username)
     if (!person) throw new Refusal('登录失败，账号密码不正确', 1002000000)
     return {
       accessToken: `token-${person.id}-${world.nextId()}`,
@@ -153,16 +166,14 @@ export const peopleRoutes: Routes = {
   // Whoever is in front of the camera is the one that is looked for.
   'POST /app-api/system/staff/face-search-living': ({ user }) => user,
   'POST /app-api/system/staff/face-biopsy-living': () => true,
-  'GET /admin-api/system/staff-leave/page': page('leaves', { ignore: ['postId'] }),
+  'GET /admin-api/system/staff-leave/page': page('leaves', ofDepartment),
   'GET /admin-api/system/staff-leave/get': get('leaves'),
   'GET /admin-api/system/staff-leave/getBybillId': ({ world, params }) =>
     world.table('leaves').find(({ flowId }) => flowId === params.billId),
-  'POST /admin-api/system/staff-leave/create': create('leaves', ({ world, params, user }) => ({
-    flowStatus: 1,
-    deptId: user.deptId,
-    postName: world.find('staff', params.staffId)?.postName,
-    creator: user.name,
-  })),
+  'POST /admin-api/system/staff-leave/create': create('leaves', ({ world, params, user }) => {
+    const { postId, postName } = world.find('staff', params.staffId) ?? {}
+    return { flowStatus: 1, deptId: user.deptId, postId, postName, creator: user.name }
+  }),
   'PUT /admin-api/system/staff-leave/update': update('leaves'),
   'PUT /admin-api/system/staff-leave/commit'(call) {
     update('leaves')(call)

@@ -387,11 +387,12 @@ function planLines(world: World) {
 }
 
 /** Everybody gets the grids they clean or look after, a badge and a superior; whoever has none works at the centre. */
-function equipStaff(world: World) {
+export function equipStaff(world: World, people = world.table('staff')) {
   const [staff, grids] = [world.table('staff'), world.table('grids')]
   const manager = staff.find(({ username }) => username === 'manager')!
   const fromCenter = ({ gpsFence }: Row) => distance(gpsFence[0], crossing(0, 0))
-  for (const [index, person] of staff.entries()) {
+  for (const person of people) {
+    const index = staff.indexOf(person)
     const own = grids.filter(({ baoJieId, zhuGuanId }) => [baoJieId, zhuGuanId].includes(person.id))
     const ownGrids = person === manager ? grids : own.length ? own : [gridAt(world, crossing(0, 0))]
     // A shift keeps to the grids nearest to the centre.

@@ -27,6 +27,7 @@ import { equipToilets, siteRoutes } from './sites.ts'
 import { fillStations, stationRoutes } from './stations.ts'
 import { staffBoardRoutes } from './staff-board.ts'
 import { staffPlanRoutes } from './staff-plans.ts'
+import { fillStaffRecords, staffRecordRoutes } from './staff-records.ts'
 import { statisticRoutes } from './statistics.ts'
 import { fillUpkeep, upkeepRoutes } from './upkeep.ts'
 import { planVehicles, vehiclePlanRoutes } from './vehicle-plans.ts'
@@ -47,6 +48,7 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { routes: inspectionRoutes },
   { fill: fillEvents, routes: eventRoutes },
   { fill: fillFieldWork, routes: fieldWorkRoutes },
+  { fill: fillStaffRecords, routes: staffRecordRoutes },
   { fill: fillBills, routes: approvalRoutes },
   { fill: fillLeaves, routes: {} },
   { fill: fillEveryday, routes: everydayRoutes },

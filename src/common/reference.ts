@@ -1,3 +1,4 @@
+import type { FileId } from '@/store'
 import { $util } from './js/util'
 
 /** The platform keeps some references as JSON text; one that is missing or damaged refers to nothing. */
@@ -16,6 +17,10 @@ export const textOf = (reference = '', field = 'name') => {
 }
 
 export const referenceText = (reference: string | undefined, field: string) => readReference(reference)[field] || '--'
+
+/** Attachments are kept as ids, or as records that hold them. */
+export const fileIds = (files?: readonly FileId[]) =>
+  (files ?? []).map((file) => (typeof file === 'object' ? file.infraFileId : file))
 
 /** It keeps several ids in one text, with commas between them. */
 export const splitIds = (ids = '') => ids.split(',').filter(Boolean)

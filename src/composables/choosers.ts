@@ -64,14 +64,19 @@ export async function pickFrom<T extends object>(
 
 export const pickDict = (type: string) => pickFrom(async () => ({ data: await dictEntries(type) }), 'label')
 
+/** A list that is asked for when it is first needed, and again until there is one. */
+export function listOnce<T>(load: () => Promise<{ data?: readonly T[] }>) {
+  let list: readonly T[] = []
+  return async () => {
+    if (!list.length) list = (await load()).data ?? []
+    return { data: list }
+  }
+}
+
 /** Types of site, all or those that serve as one of the kinds. Whoever offers them asks for them once. */
 export function siteTypes(kinds?: readonly number[]) {
   const isWanted = ({ assetExtend = [] }: SiteType) =>
     !kinds || assetExtend.some((kind) => kinds.includes(Number(kind)))
-  let types: SiteType[] = []
-  const load = async () => {
-    if (!types.length) types = ((await APISanitationEnv.equType()).data ?? []).filter(isWanted)
-    return { data: types }
-  }
+  const load = listOnce(async () => ({ data: ((await APISanitationEnv.equType()).data ?? []).filter(isWanted) }))
   return () => pickFrom(load, 'typeName', undefined, '暂无环卫设施类型')
 }

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { showFailure } from '@/common/failure'
-import { offerSettings, requestPermissions } from '@/common/js/permission-desc'
 import { locationService, placeOf, type LocationFailure } from '@/common/js/location'
+import { offerSettings, requestPermissions } from '@/common/js/permission-desc'
 import { $util } from '@/common/js/util'
 import type { Stamp } from '@/common/watermark'
 import { pickPictures, system, type PictureSource } from '@/device'
@@ -72,13 +72,16 @@ async function offerCamera(sources: readonly PictureSource[]) {
 
 export interface PhotoWish {
   count: number
+  /** Asks for what it needs; without it, for what every way to a photo asks. */
+  mayTake?: () => Promise<boolean>
   sources?: readonly PictureSource[]
   isWatermark?: boolean
 }
 
 /** Takes or chooses photos for a form; none when the user cancels or refuses a permission. */
-export async function takePhotos({ count, sources = ['camera', 'album'], isWatermark }: PhotoWish): Promise<string[]> {
-  const chosen = (await mayTakePhotos()) && (await chooseSources(sources))
+export async function takePhotos(wish: PhotoWish): Promise<string[]> {
+  const { count, sources = ['camera', 'album'], isWatermark, mayTake = mayTakePhotos } = wish
+  const chosen = (await mayTake()) && (await chooseSources(sources))
   if (!chosen) return []
   const stamp = isWatermark ? measureStamp() : undefined
   const picked = await pickPictures({ count: isWatermark ? 1 : count, sources: chosen })

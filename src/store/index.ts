@@ -3,6 +3,8 @@ import { push, storage } from '@/device'
 import { ask, openPage, relaunch } from '@/runtime'
 
 export type Id = string | number
+/** The id of an attachment, or a record that holds it. */
+export type FileId = Id | { infraFileId: Id }
 
 /** The platform's answer to a sign-in. */
 export interface LoginModel {
@@ -41,7 +43,7 @@ export interface UserInfo {
   entryDate: string
   driverLicenseTypeId: string
   driverLicenseGetTime: string
-  staffFile: Id[]
+  staffFile: FileId[]
   extendConfig: string
   oilRegistWaterMark: number
   /** The statistics tiles that the user may see. */

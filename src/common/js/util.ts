@@ -106,6 +106,9 @@ function isObject(value: unknown): boolean {
   }
 }
 
+/** What a designed row is typed with, by its code. */
+const keyboards: Record<string, 'number' | 'digit' | 'tel'> = { '0011': 'number', '0012': 'digit', '0013': 'tel' }
+
 /** The small rules that every page shares. */
 export const $util = {
   isEmpty,
@@ -118,7 +121,7 @@ export const $util = {
   dateFormatter: (value: string | number | Date, pattern = 'YYYY-MM-DD') => dayjs(value).format(pattern),
   keepTwoDecimal: (value: unknown) => (value ? Math.round(100 * Number(value)) / 100 : 0),
   isTemplate: (code: string | readonly string[], part: string) => code.includes(part),
-  getInputType: (code: unknown) => ({ '0011': 'number', '0012': 'digit', '0013': 'tel' })[code as string] ?? 'text',
+  getInputType: (code: unknown) => keyboards[code as string] ?? 'text',
   checkNetworkAuthorized() {
     if (!isOnline()) void showNetworkAuthorizedTips()
   },

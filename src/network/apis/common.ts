@@ -48,6 +48,20 @@ export interface Area {
   parentList?: Area[]
 }
 
+/** A row of a form that the platform has designed. */
+export interface TemplateComponent {
+  componentCode?: string
+  componentTitle: string
+  defaultValue?: string
+  placeholder?: string
+  /** 1 marks the row. */
+  required?: number
+}
+
+export interface FormTemplate {
+  templateGroupList?: { formGroupName: string; componentDetailList?: TemplateComponent[] }[]
+}
+
 /** Services that every part of the app uses. */
 export const APICommon = {
   upload: (filePath: string) => upload<StoredFile>({ path: '/admin-api/infra/file/upload', filePath }),
@@ -94,5 +108,5 @@ export const APICommon = {
   getPermissionInfo: get<{ permissions?: string[] }>('/admin-api/system/auth/get-permission-info'),
   getProvinceList: get<Area[]>('/admin-api/master/area/getProvinceList'),
   getAreaListByParentId: get<Area[]>('/admin-api/master/area/getAreaListByParentId'),
-  getDynamicFormTemplate: get('/admin-api/system/template/get'),
+  getDynamicFormTemplate: get<FormTemplate>('/admin-api/system/template/get'),
 }

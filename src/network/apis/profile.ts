@@ -2,6 +2,7 @@ import { store, type AppInfo, type Id, type UserInfo } from '@/store'
 import { request } from '../request'
 import { get, post } from './operation'
 import type { Rows } from './operation'
+import type { StaffRecord } from './personal'
 
 export interface AppVersion {
   appVersion: string
@@ -62,7 +63,8 @@ export interface CarAsset extends MyCar {
 
 /** The signed-in person, their cars and feedback, and the app itself. */
 export const APIProfile = {
-  userInfo: (staffId: Id = '') => request<UserInfo>({ path: '/app-api/system/staff/get', parameter: { staffId } }),
+  userInfo: (staffId: Id = '') =>
+    request<UserInfo & StaffRecord>({ path: '/app-api/system/staff/get', parameter: { staffId } }),
   updatePassword: post('/app-api/system/my/updatePassword'),
   feedback: post('/app-api/system/app-user-info/create-feedback'),
   feedbackRecord: get<Rows<Feedback>>('/admin-api/system/feedback/page'),

@@ -50,6 +50,8 @@ export interface WorkGrid {
   parentId?: Id
   gridName: string
   workArea?: string
+  /** Who cleans it. */
+  baoJieName?: string
   baoJieInfo?: GridPerson
   zhuGuanInfo?: GridPerson
 }

@@ -1,0 +1,226 @@
+import { staffStates, submitBill } from './approvals.ts'
+import { get, page } from './engine.ts'
+import { departments, posts } from './organisation.ts'
+import { accounts, employ, ofDepartment } from './people.ts'
+import { equipStaff } from './places.ts'
+import { date, day, time } from './times.ts'
+import { Refusal, type Call, type Row, type Routes, type World } from './world.ts'
+
+/** What the cards say that people hold up who want to join; the last one has worked here before. */
+const newcomers = [
+  { name: '周桂芳', sex: '女', idNumber: '361022198704122328' },
+  { name: '郑国强', sex: '男', idNumber: '361022197911053419' },
+  { name: '吴秀兰', sex: '女', idNumber: '361022198208172226' },
+]
+const former = newcomers[2]!.idNumber
+
+const nameOf = (world: World, staffId: unknown) => (world.find('staff', staffId)?.realName as string) ?? ''
+
+/** Hands in that somebody joins. Once it is approved they stand in the directory, and clean the grid that they were given. */
+function register(world: World, { password = '', entryTime, ...record }: Row, creator: string) {
+  const entry = world.add('entries', {
+    ...record,
+    entryDate: record.entryDate ?? entryTime,
+    deptName: departments.find(({ deptId }) => deptId === record.deptId)?.deptName,
+    postName: posts.find(({ id }) => id === record.postId)?.name,
+    lederUserName: nameOf(world, record.lederUserId),
+    cleaningGrid: record.gridId ? { gridName: world.get('grids', record.gridId).gridName } : undefined,
+    userInfo: { nickname: creator },
+  })
+  submitBill(world, 'entry', `${entry.realName}的入职申请`, creator, entry, (state) => {
+    entry.flowStatus = staffStates[state]
+    if (state === 'agreed') join(world, entry, password)
+  })
+  return entry
+}
+
+function join(world: World, entry: Row, password: string) {
+  const { username, realName, mobile, sex, cardNo, deptId, postName, entryDate, photoFileId } = entry
+  const person = employ(world, { username, realName, mobile, sex: Number(sex), cardNo, deptId, postName, entryDate })
+  const grid = world.find('grids', entry.gridId)
+  if (grid) Object.assign(grid, { baoJieId: person.id, baoJieName: realName, baoJiePhone: mobile })
+  equipStaff(world, [person])
+  const { cardPicFront, cardPicOpposite, emergencyContact, emergencyPhone } = entry
+  Object.assign(person, { cardNo, authFaceStatus: 0, photoFileId, cardPicFront, cardPicOpposite })
+  Object.assign(person, { emergencyContact, emergencyPhone, staffFile: entry.staffFile })
+  world.add('passwords', { id: username, password })
+  carry(world, person)
+}
+
+/** A person's badge is what is bound to them. */
+function carry(world: World, person: Row) {
+  const own = world.table('badges').filter(({ staffId }) => staffId === person.id)
+  const elecWorkCard = (own[0]?.deviceNum as string) ?? ''
+  const isWorn = elecWorkCard !== ''
+  Object.assign(person, { elecWorkCard, hasEquipment: isWorn, assetCount: own.length })
+  if (!isWorn) Object.assign(person, { online: false, onlineStatus: 0 })
+}
+
+export function fillStaffRecords(world: World) {
+  const staff = world.table('staff')
+  const [manager, cleaner] = [accounts[0]!.realName, staff.find(({ postName }) => postName === '保洁员')!]
+  for (const person of staff) {
+    Object.assign(person, { cardPicFront: 'icon-card-237AE4', cardPicOpposite: 'icon-user-237AE4' })
+    Object.assign(person, { emergencyContact: cleaner.realName, emergencyPhone: cleaner.mobile })
+  }
+  // One of those who still have to be certified has no picture of their card.
+  const uncertified = staff.find(({ authFaceStatus, username }) => !authFaceStatus && !username)!
+  Object.assign(uncertified, { cardPicFront: '', cardPicOpposite: '', photoFileId: '' })
+
+  const free = [1, 2, 3, 4].map((number) => ({ id: '', elecWorkCard: `GP20000${number}` }))
+  const badges: Row[] = [...staff.filter(({ elecWorkCard }) => elecWorkCard), ...free]
+  for (const [index, { id, elecWorkCard }] of badges.entries()) {
+    world.add('badges', {
+      deviceNum: elecWorkCard,
+      staffId: id,
+      createTime: time(-(20 + index) * day),
+      createUserName: manager,
+      assetCode: `ZC${String(3001 + index)}`,
+      simCardNo: `1064${String(80_000_000 + index * 37)}`,
+      thirdValidateCode: `R${String(7_000_000 + index * 91)}`,
+    })
+  }
+
+  const entry = {
+    ...{ sex: '2', cardNo: '361022199002143325', cardExpireTime: '2999-01-01', mobile: '13870001234' },
+    ...{ username: '13870001234', cardPicFront: 'icon-card-237AE4', cardPicOpposite: 'icon-user-237AE4' },
+    ...{ address: '江东省东城市东城区解放路12号', politicalFace: '1', householdRegisterType: '1' },
+    ...{ emergencyContact: '李建华', emergencyPhone: '13870005678', photoFileId: 'portrait', remark: '' },
+    ...{ deptId: '12', postId: '5', lederUserId: staff[0]!.id, entryDate: date(3 * day), trialTime: '3' },
+    ...{ jotStatus: '1', relationshipStatus: '1', specialPersonType: '', socialSecurityFlag: '1' },
+    ...{ socialOrg: '东城区社保中心', providentFundFlag: '0', noFundReason: '3', employerLiabilityInsuranceFlag: '1' },
+    staffFile: [{ infraFileId: 'photo-1' }],
+  }
+  const refused = register(world, { ...entry, realName: '孙明', sex: '1', cardNo: '361022198811023317' }, manager)
+  refused.flowStatus = staffStates.refused
+  world.table('bills').shift()
+  register(world, { ...entry, realName: '李红霞' }, accounts[2]!.realName)
+}
+
+const showBadge = (row: Row, { world }: Call): Row => ({
+  ...row,
+  useCount: row.staffId ? 1 : 0,
+  status: row.staffId ? 1 : 0,
+  equipmentNo: row.deviceNum,
+  equipmentName: '智能工牌',
+  assetName: '智能工牌',
+  assetTypeName: '定位设备',
+  deviceModelName: 'W200',
+  equipmentModelName: 'W200',
+  companyName: world.find('staff', row.staffId)?.companyName,
+  deliveryTime: date(-300 * day),
+  storageTime: date(-280 * day),
+  installTime: row.staffId && row.createTime,
+})
+
+const badge = (call: Call, deviceNum: string) => {
+  const found = call.world.table('badges').find((row) => row.deviceNum === deviceNum)
+  return found && showBadge(found, call)
+}
+
+/** One new device joins those that somebody has; any other list is what they keep. */
+function bind({ world, params: { fields, staffId } }: Call) {
+  const person = world.get('staff', staffId)
+  const given = fields.map(({ deviceNum }: Row) => deviceNum)
+  const isAdded = fields.length === 1 && fields[0].number === 1
+  for (const row of world.table('badges')) {
+    const [isOwn, isGiven] = [row.staffId === staffId, given.includes(row.deviceNum)]
+    if (isAdded && isGiven) {
+      const before = world.find('staff', row.staffId)
+      Object.assign(row, { staffId, createTime: time() })
+      if (before) carry(world, before)
+    } else if (!isAdded && isOwn && !isGiven) {
+      row.staffId = ''
+    }
+  }
+  carry(world, person)
+  return true
+}
+
+/**
+ * Nobody can read a card here. Whoever is being certified holds up their own, and in a registration it is the next one of
+ * those who want to join.
+ */
+function readCard({ world, params }: Call) {
+  if (Number(params.ocrType) === 1) return { validDateEnd: '长期' }
+  const looks = /staff\/(page|get)$|post\/list-all-simple$/
+  const look = world.requests.filter(({ path }) => looks.test(path)).pop()!
+  if (look.path.endsWith('simple')) {
+    const read = world.requests.filter((request) => /recognize/.test(request.path) && request.params.ocrType === '0')
+    return { ...newcomers[(read.length - 1) % newcomers.length], address: '江东省东城市东城区和平路8号' }
+  }
+  const person =
+    world.find('staff', look.params.staffId) ??
+    world.table('staff').find(({ authFaceStatus, cardPicOpposite }) => !authFaceStatus && !cardPicOpposite)
+  return person && { name: person.realName, idNumber: person.cardNo, sex: person.sex === 1 ? '男' : '女' }
+}
+
+const row = (componentCode: string, componentTitle: string, required = 0, defaultValue = '') => ({
+  componentCode,
+  componentTitle,
+  required,
+  defaultValue,
+  placeholder: `${componentCode.startsWith('003') ? '请选择' : '请输入'}${componentTitle.replace('选择', '')}`,
+})
+const template = {
+  templateGroupList: [
+    {
+      formGroupName: '工作安排',
+      componentDetailList: [
+        row('0030', '组织'),
+        row('0030', '岗位', 1, '保洁员'),
+        row('0030', '网格选择'),
+        row('0031', '入职时间', 1),
+        row('0030', '员工关系状态', 1, '劳务派遣'),
+        row('0030', '是否购买社保'),
+        row('0030', '不购买社保原因'),
+      ],
+    },
+    {
+      formGroupName: '个人资料',
+      componentDetailList: [
+        row('0010', '人员姓名', 1),
+        row('0010', '身份证号', 1),
+        row('0030', '性别', 1),
+        row('0013', '手机号码', 1),
+        row('0010', '衣服尺码'),
+        row('0041', '工作照'),
+        row('0020', '备注'),
+      ],
+    },
+    { formGroupName: '证明材料', componentDetailList: [row('0040', '健康证', 1), row('0040', '其他材料')] },
+  ],
+}
+
+export const staffRecordRoutes: Routes = {
+  'GET /admin-api/system/staff-entry/page': page('entries', ofDepartment),
+  'GET /admin-api/system/staff-entry/get': get('entries'),
+  'GET /admin-api/system/staff-entry/getBybillId': ({ world, params }) =>
+    world.table('entries').find(({ flowId }) => flowId === params.billId),
+  'GET /admin-api/system/staff-entry/staffLeaveCheck': ({ params }) => params.cardNo === former,
+  'POST /admin-api/system/staff-entry/create'({ world, params, user }) {
+    const { cardNo, username } = params
+    for (const person of world.table('staff')) {
+      if (cardNo && person.cardNo === cardNo) throw new Refusal('该身份证号已登记')
+      if (username && person.username === username) throw new Refusal('该登录账号已存在')
+    }
+    return register(world, params, user.realName).id
+  },
+  'GET /admin-api/system/staff/recognizeIdcard2': readCard,
+  'GET /admin-api/system/template/get': ({ params }) => (params.id === 'entry' ? template : undefined),
+  // A grid is idle when whoever cleans it is about to leave.
+  'GET /admin-api/system/staff/blackCleaningGrid': page('grids', {
+    where: ({ baoJieId }, { world }) => world.table('leaves').some(({ staffId }) => staffId === baoJieId),
+  }),
+
+  'GET /admin-api/system/staff/page': page('staff', ofDepartment),
+  'PUT /admin-api/system/staff/authentication'({ world, params }) {
+    Object.assign(world.get('staff', params.id), params, { authFaceStatus: 1 })
+    return true
+  },
+
+  'GET /admin-api/system/staff/getStaffAssetRelForApp': page('badges', { show: showBadge }),
+  'GET /admin-api/system/staff/getEquipmentInfoByQRCode': (call) => badge(call, call.params.qrCode),
+  'GET /admin-api/system/staff/get-badgeForApp': (call) => badge(call, call.params.equipmentNo),
+  'PUT /admin-api/system/staff/updateStaffAssetRel': bind,
+}

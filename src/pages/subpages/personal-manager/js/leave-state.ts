@@ -1,9 +1,0 @@
-import { dictTypes } from '@/common/js/dictionary'
-import { statesOf } from '@/components/list/state-colors'
-
-const colors = { 4: 3, 5: 2, 6: 3, 7: 3 }
-
-/** How a resignation stands. */
-export const leaveState = statesOf(dictTypes.systemStaffFlowStatus, colors)
-/** In lists -1 and -2 are red as well. */
-export const leaveRowState = statesOf(dictTypes.systemStaffFlowStatus, { ...colors, [-1]: 3, [-2]: 3 })

@@ -1,0 +1,249 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { entryRecord, isComplete, newEntry, type Entry } from '@/pages/subpages/personal-manager/js/entry'
+import { customerEdition, plainEdition } from '@/pages/subpages/personal-manager/js/entry-editions'
+import { topPage } from '@/runtime/stack'
+import { button, openAs, text } from './app'
+import { choosePictures, photo, showCode } from './pictures'
+import { newWorld, until, type TestWorld } from './platform'
+
+const pathOf = (name: string, directory = name) => `/pages/subpages/personal-manager/${directory}/${name}`
+const wizard = (name = 'personal-entry-register') => pathOf(name, 'personal-entry-register')
+const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+const enter = (label: string | RegExp, value: string) => page.getByLabelText(label).fill(value)
+const pick = async (row: string, name: string) => {
+  await text(`请选择${row}`).click()
+  await button(name).click()
+}
+const sent = async (world: TestWorld, path: string) => (await world.requests(path)).map(({ params }) => params)
+
+afterEach(() => vi.restoreAllMocks())
+
+async function pickDay(row: string) {
+  await text(`请选择${row}`).click()
+  await button('确定').click()
+}
+
+async function describePerson(cardNo: string) {
+  await enter(/人员姓名/, '周桂芳')
+  await enter(/身份证号/, cardNo)
+  await page.getByRole('radio', { name: '女' }).click()
+  await enter(/手机号码/, '13911112222')
+}
+
+test('a cleaner is registered; a refusal leaves everything that was entered', async () => {
+  const { world } = await openAs('manager', pathOf('personal-entry-register-list'), { pageFrom: 1 })
+  const [colleague] = await world.records<{ cardNo: string }>('staff')
+  await button('新建人员').click()
+  await expect.element(button('下一步')).toBeDisabled()
+  await pick('岗位', '保洁员')
+  await pickDay('入职时间')
+  await pick('员工关系状态', '劳动合同')
+  await pick('是否购买社保', '否')
+  await pick('不购买社保原因', '新农保')
+  await pick('是否购买公积金', '是')
+  await pick('是否购买雇主责任险', '是')
+  await button('下一步').click()
+
+  choosePictures(await photo())
+  await button(/上传人像面/).click()
+  await expect.element(page.getByLabelText(/人员姓名/)).toHaveValue('周桂芳')
+  await button(/上传国徽面/).click()
+  await expect.element(text('2999-01-01')).toBeVisible()
+  const read = (page.getByLabelText(/身份证号/).element() as HTMLInputElement).value
+  await describePerson(colleague!.cardNo)
+  await pick('政治面貌', '群众')
+  await pick('户籍性质', '本地城镇')
+  await enter(/紧急联系人$/, '周建国')
+  await enter(/紧急联系人电话/, '13922223333')
+  await button('下一步').click()
+
+  await button('提交').click()
+  await confirm()
+  await expect.element(text('该身份证号已登记')).toBeVisible()
+  await button('上一步').click()
+  await enter(/身份证号/, read)
+  await button('下一步').click()
+  const submit = button('提交').element() as HTMLElement
+  submit.click()
+  submit.click()
+  await confirm()
+  await expect.element(text(/周桂芳/).first()).toBeVisible()
+  const records = await sent(world, 'staff-entry/create')
+  expect(records).toHaveLength(2)
+  expect(records[1]).toMatchObject({ username: '13911112222', password: '', noSocialReason: '2', staffFile: [] })
+})
+
+test('whoever joins stands in the directory once both approvers have agreed', async () => {
+  const world = newWorld()
+  for (const user of ['captain', 'manager']) {
+    await openAs(user, '/pages/home/my-to-do-list/my-to-do-list', {}, world)
+    await text('李红霞的入职申请').click()
+    await button('提交').click()
+    await button('确定').click()
+    await expect.element(text('审批成功')).toBeVisible()
+  }
+  await openAs('manager', pathOf('personal-list'), { pageFrom: 1 }, world)
+  await page.getByRole('searchbox').fill('李红霞')
+  await text('李红霞').last().click()
+  await expect.element(text('未认证')).toBeVisible()
+})
+
+const everything = {
+  ...{ gridId: 'grid1', driverLicenseTypeId: '2', driverLicenseGetTime: '2020-01-01', specialPersonType: '1,3' },
+  ...{ disabilityCert: 'D1', disabilityLevel: '1', disabilityType: '2', socialOrg: '社保中心', noSocialReason: '1' },
+  ...{ noFundReason: '2', socialSecurityFlag: '1', providentFundFlag: '0', mobile: '139', username: '' },
+}
+
+test.each<[string, Partial<Entry>, Record<string, string>, object]>([
+  [
+    'a driver',
+    { extendConfig: 1 },
+    {},
+    { gridId: '', driverLicenseTypeId: '2', socialOrg: '社保中心', username: '139' },
+  ],
+  ['a cleaner', { extendConfig: 2 }, {}, { gridId: 'grid1', driverLicenseGetTime: '2020-01-01', noSocialReason: '' }],
+  [
+    'somebody without a disability',
+    {},
+    { specialPersonType: '1' },
+    { disabilityCert: '', disabilityLevel: '', disabilityType: '' },
+  ],
+  [
+    'somebody without insurance',
+    {},
+    { socialSecurityFlag: '0' },
+    { socialOrg: '', noSocialReason: '1', noFundReason: '2' },
+  ],
+  ['somebody with a fund', {}, { providentFundFlag: '1' }, { noFundReason: '', disabilityCert: 'D1' }],
+])('what is not asked of %s is not sent either', async (_, post, form, expected) => {
+  const entry = Object.assign(newEntry(plainEdition), post)
+  Object.assign(entry.form, everything, form)
+  expect(await entryRecord(plainEdition, entry)).toMatchObject(expected)
+})
+
+test('the post says what a step waits for, and each edition has its own record', async () => {
+  const waits = (extendConfig: number, form = {}) => {
+    const entry = Object.assign(newEntry(customerEdition), { extendConfig })
+    Object.assign(
+      entry.form,
+      { postId: '1', realName: '周', cardNo: '1', sex: '1', cardExpireTime: '1', mobile: '1' },
+      form,
+    )
+    return customerEdition.steps.map(({ cards }) => !isComplete(cards.flat(), entry))
+  }
+  expect(waits(0)).toEqual([false, true, false])
+  expect(waits(0, { username: 'a', password: 'b' })).toEqual([false, false, false])
+  expect(waits(1, { username: 'a', password: 'b' })).toEqual([true, false, false])
+  expect(waits(2)).toEqual([false, false, false])
+
+  const card = { portrait: 'face', emblem: 'emblem' }
+  const plain = await entryRecord(plainEdition, { ...newEntry(plainEdition), card })
+  const customer = await entryRecord(customerEdition, { ...newEntry(customerEdition), card })
+  expect(plain).toMatchObject({ cardPicOpposite: 'face', cardPicFront: 'emblem', entryDate: '', jotStatus: '1' })
+  expect(customer).toMatchObject({ cardPicOpposite: 'emblem', cardPicFront: 'face', entryTime: expect.any(String) })
+  expect(Object.keys(customer)).not.toContain('relationshipStatus')
+})
+
+test('whoever has left before comes back only if that is meant', async () => {
+  const { world } = await openAs('manager', wizard('kx-personal-entry-register'))
+  await pick('岗位', '保洁员')
+  await button('下一步').click()
+  await describePerson('361022198208172226')
+  await pickDay('证件有效日期')
+  await button('下一步').click()
+  for (const answer of ['取消', '确定']) {
+    await button('提交').click()
+    await confirm()
+    await expect.element(text('已离职员工重新入职，请确认是否登记?')).toBeVisible()
+    expect(await world.requests('staff-entry/create')).toHaveLength(0)
+    await page.getByRole('dialog').getByRole('button', { name: answer }).click()
+  }
+  await until(async () => expect(await world.requests('staff-entry/create')).toHaveLength(1))
+})
+
+test('what is typed into a designed form is sent, with the photos of all its rows in order', async () => {
+  const { world } = await openAs('manager', wizard('personal-entry-register2'), { formCode: 'entry' })
+  await expect.element(text('劳务派遣')).toBeVisible()
+  await button('下一步').click()
+  await enter(/人员姓名/, '周桂芳')
+  await enter(/手机号码/, '139')
+  await button('下一步').click()
+  await world.disturb({ path: '/file/upload', status: 503, times: 1 })
+  for (const row of [1, 0]) {
+    choosePictures(await photo(60 + row, 80))
+    await button('添加照片').nth(row).click()
+    await until(async () => expect(await world.requests('/file/upload')).toHaveLength(2 - row))
+  }
+  await expect.element(button('点击重试')).toBeVisible()
+  await button('提交').click()
+  await confirm()
+  await until(async () => expect(await world.requests('staff-entry/create')).toHaveLength(1))
+  const [record] = await sent(world, 'staff-entry/create')
+  expect(record).toMatchObject({ realName: '周桂芳', mobile: '139', postId: '5', relationshipStatus: '3' })
+  expect(record!.staffFile).toHaveLength(2)
+})
+
+test('a certification counts only what was read from the portrait that it sends', async () => {
+  const world = newWorld()
+  const staff = await world.records<{ realName: string; authFaceStatus: number; cardPicFront: string }>('staff')
+  const { realName } = staff.find(({ authFaceStatus, cardPicFront }) => !authFaceStatus && !cardPicFront)!
+  const cards = () => page.getByRole('article')
+  await openAs('manager', pathOf('personal-cer'), {}, world)
+  await cards().filter({ hasText: realName }).getByRole('button').click()
+  choosePictures(await photo())
+  await button(/上传国徽面/).click()
+  await until(async () => expect(await world.requests('/file/upload')).toHaveLength(1))
+  await button(/上传人像面/).click()
+  await until(async () => expect(await world.requests('recognizeIdcard2')).toHaveLength(1))
+  await showCode('face')
+  await button('添加照片').click()
+  await button('拍照').click()
+  await button('使用照片').click()
+  await expect.element(button('提交')).toBeEnabled()
+
+  await world.disturb({ path: '/file/upload', status: 503, times: 1 })
+  await button(/上传人像面/).click()
+  await expect.element(text(/服务器不可用/)).toBeVisible()
+  await expect.element(button('提交')).toBeEnabled()
+  await world.disturb({ path: 'recognizeIdcard2', status: 503, times: 1 })
+  await button(/上传人像面/).click()
+  await expect.element(button('提交')).toBeDisabled()
+  await button(/上传人像面/).click()
+  await expect.element(button('提交')).toBeEnabled()
+  await button('提交').click()
+  await confirm()
+  await until(() => expect(topPage.value?.path).toBe(pathOf('personal-cer')))
+  await expect.element(text(realName)).not.toBeInTheDocument()
+})
+
+test('unbinding one device keeps all others, also those on later pages', async () => {
+  const world = newWorld()
+  const [manager] = await world.records<{ id: string }>('staff')
+  for (let number = 0; number < 24; number++)
+    await world.add('badges', { deviceNum: `X${number}`, staffId: manager!.id })
+  await openAs('manager', pathOf('equ-bind-list', 'equ-bind'), {}, world)
+  await button('设备解绑').first().click()
+  await confirm()
+  await expect.element(text('解绑成功')).toBeVisible()
+  const [{ fields }] = (await sent(world, 'updateStaffAssetRel')) as [{ fields: { deviceNum: string }[] }]
+  expect(fields).toHaveLength(24)
+  expect(fields.map(({ deviceNum }) => deviceNum)).not.toContain('X23')
+})
+
+test('a badge is bound to whom a code names; a code that names nobody changes nothing', async () => {
+  const { world } = await openAs('manager', pathOf('add-equ-bind', 'equ-bind'), { code: JSON.stringify('GP200001') })
+  const staff = await world.records<{ id: string; realName: string }>('staff')
+  const { id, realName } = staff[20]!
+  await showCode(JSON.stringify({ staffId: id }))
+  await button('扫码').click()
+  await expect.element(text(realName)).toBeVisible()
+  await showCode('{}')
+  await button('扫码').click()
+  await expect.element(text(realName)).toBeVisible()
+  await button('确定').click()
+  await confirm()
+  await until(() => expect(topPage.value?.path).toBe(pathOf('equ-bind-list', 'equ-bind')))
+  const badges = await world.records<{ deviceNum: string; staffId: string }>('badges')
+  expect(badges.find(({ deviceNum }) => deviceNum === 'GP200001')!.staffId).toBe(id)
+})
