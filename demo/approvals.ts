@@ -12,6 +12,14 @@ interface Process {
   page?: string
 }
 
+/** An accident has a bill for its report, its handling, its compensation and its disposition; the app knows their codes. */
+export const accidentProcesses = [
+  'NJWK0PW0X6HSXY4LH23PU7D5R',
+  'DANBZL1QAVH0CZ8QHU8BB0BGS',
+  'OGAYLAGE3B92V00Q6OH82ZKS3',
+  'K2CQ739PMOYM7LDWUYTBEWNZ8',
+] as const
+
 const processes: Process[] = [
   { id: 'car', parentId: '0', name: '车辆' },
   { id: 'mainte', parentId: 'car', name: '保养申请', page: 'mainte-manager/mainte-detail/mainte-detail?from=1' },
@@ -29,6 +37,13 @@ const processes: Process[] = [
     page: 'mainte-manager/repair-detail/repair-detail?from=2',
   },
   { id: 'event', parentId: '0', name: '事件审核', page: 'event-manager/event-detail/event-detail?from=7' },
+  { id: 'safety', parentId: '0', name: '安全' },
+  ...accidentProcesses.map((id, index) => ({
+    id,
+    parentId: 'safety',
+    name: ['事故上报', '事故处理', '事故赔偿', '事故处置'][index]!,
+    page: 'safe-manager/accident-report-detail/accident-report-detail',
+  })),
   { id: 'staff', parentId: '0', name: '人事' },
   { id: 'entry', parentId: 'staff', name: '入职审批', page: 'personal-manager/personal-approval/personal-approval' },
   { id: 'leave', parentId: 'staff', name: '离职审批', page: 'personal-manager/personal-leave/personal-leave-detail' },

@@ -248,29 +248,12 @@ function fillPapers(world: World) {
       createTime: time(-index * 9 * day),
     })
   }
-  const places = world.table('sites')
-  for (const [index, happened] of past(9, 11 * day).entries()) {
-    const car = cars[(index * 5) % cars.length]!
-    world.table('car accidents').push({
-      id: `carAccident${index}`,
-      code: `SG${happened.slice(0, 10).replace(/-/g, '')}${index + 1}`,
-      status: [5, 9, 14, 7][index % 4],
-      assetId: car.id,
-      car: car.carNo,
-      userName: car.driverUserName,
-      companyPayment: index % 3 ? 0 : 800,
-      insurePayment: 1200 + index * 350,
-      insureCompensate: index % 4 === 2 ? '保险已赔付' : '理赔中',
-      time: happened,
-      address: places[(index * 7) % places.length]!.address,
-    })
-  }
 }
 
 export function fillRegisterTables(world: World) {
   world.fillLater(['trips', 'fuelings', 'waterings', 'loads'], fillRegisters)
   world.fillLater(['chargings'], fillChargings)
-  world.fillLater(['inspections', 'insurances', 'car accidents'], fillPapers)
+  world.fillLater(['inspections', 'insurances'], fillPapers)
 }
 
 /** Records of a month or a day, by any of their times, for all vehicles or for some plates. */
@@ -431,10 +414,6 @@ export const registerRoutes: Routes = {
     inspect(world, world.get('inspections', params.id), params),
 
   'GET /app-api/car/app-insurance-detail/page': page('insurances'),
-  'GET /app-api/app-safe/accident/caraccidentpage': page('car accidents', {
-    ignore: ['car'],
-    where: ({ assetId }, { params }) => !params.car || assetId === params.car,
-  }),
 }
 
 /** What arrives empty stays as it was. */

@@ -1,6 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { WebSocketServer } from 'ws'
+import { accidentRoutes, fillAccidents } from './accidents.ts'
 import { approvalRoutes, fillBills } from './approvals.ts'
 import { assetBoardRoutes } from './asset-board.ts'
 import { assetRoutes, fillAssets } from './assets.ts'
@@ -46,6 +47,7 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { routes: staffPlanRoutes },
   { fill: planVehicles, routes: vehiclePlanRoutes },
   { routes: inspectionRoutes },
+  { fill: fillAccidents, routes: accidentRoutes },
   { fill: fillEvents, routes: eventRoutes },
   { fill: fillFieldWork, routes: fieldWorkRoutes },
   { fill: fillStaffRecords, routes: staffRecordRoutes },

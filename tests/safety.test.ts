@@ -156,3 +156,83 @@ describe('a training', () => {
     expect(await world.requests('file/upload')).toHaveLength(1)
   })
 })
+
+describe('an accident', () => {
+  const accidents = pathOf('accident-report-list')
+  const todo = '/pages/home/my-to-do-list/my-to-do-list'
+  const currentStep = () => document.querySelector('[aria-current=step]')?.textContent
+  const approvals = () => document.querySelectorAll('[data-path*=accident-report-detail] [role=radiogroup]')
+
+  test('is noted at once, reported, and then waits for its approval; its vehicles know of it', async () => {
+    const { world } = await openAs('driver', accidents)
+    await button('新建').click()
+    await pick('请选择人伤财损', '财产损失')
+    await send('保存')
+    await button('事故上报').first().click()
+    await page.getByLabelText('*事故名称').fill('碰撞护栏')
+    await pick('请选择伤害程度', '无人伤')
+    await pick('请选择事故分类', '交通事故')
+    await pick('请选择事故类型', '碰撞')
+    await expect.element(button('保存')).toBeDisabled()
+    await text('请选择涉事人员').click()
+    await page.getByRole('searchbox').fill('赵')
+    await page.getByText(/^赵/).last().click()
+    await button('确定').click()
+    await text('请选择涉事车辆').click()
+    await text('东A·10003').click()
+    await button('确定(1)').click()
+    await send('保存')
+    const accident = await newest(world, 'accidents')
+    expect(accident).toMatchObject({ time: today(), status: 2, car: '[{"id":"car1","carNo":"东A·10003"}]' })
+    await button('详情').first().click()
+    await expect.element(text('审批中')).toBeVisible()
+    await openAs('captain', '/pages/subpages/car-manager/car-accident-record/car-accident-record', {}, world)
+    await expect.element(text(`事故编号：${String(accident.billCode)}`)).toBeVisible()
+  }, 30_000)
+
+  test.each(['事故上报', '事故处理', '事故赔偿', '事故处置'])(
+    'is decided on in the step of its bill alone: %s',
+    async (step) => {
+      const world = newWorld()
+      await world.disturb({ path: 'get/all/info', status: 503, times: 1 })
+      await openAs('captain', todo, {}, world)
+      await text(new RegExp(`的${step}$`))
+        .first()
+        .click()
+      await expect.element(button('加载失败，点击重试')).toBeVisible()
+      expect(approvals()).toHaveLength(0)
+      await button('加载失败，点击重试').click()
+      await until(() => expect(approvals()).toHaveLength(1))
+      expect(currentStep()).toContain(step)
+      await button('提交').click()
+      await confirm()
+      await expect.element(text('审批成功')).toBeVisible()
+    },
+  )
+
+  test('can be decided on before the step of its bill is known to have begun', async () => {
+    const world = newWorld()
+    await world.add('accidents', { status: 9, positState: 1, indemnifyBillId: 'bill' })
+    const approvalData = { id: 'bill', processCode: 'OGAYLAGE3B92V00Q6OH82ZKS3' }
+    await openAs('captain', pathOf('accident-report-detail'), { approvalData, isApproval: true }, world)
+    await until(() => expect(currentStep()).toContain('事故赔偿'))
+    await expect.element(button(/事故处置/)).toBeDisabled()
+    const progress = [...document.querySelectorAll('.form-row')].find((row) => row.textContent.includes('赔偿进度'))
+    expect(progress!.textContent).toContain('--')
+  })
+
+  test('keeps its place, its day and its photos when its draft is edited', async () => {
+    const kept = { time: '2026-01-05', fileIds: ['photo-1'] }
+    const data = { ...kept, id: 7, lat: 31.2, lon: 121.4, injuryType: 2 }
+    const { world } = await openAs('driver', pathOf('accident-add'), { data })
+    await world.add('accidents', { ...data, status: 0 })
+    await send('保存')
+    expect((await world.requests('accident/update'))[0]!.params).toMatchObject({
+      ...kept,
+      id: '7',
+      lat: '31.2',
+      lon: '121.4',
+      injuryType: '2',
+    })
+  })
+})

@@ -1,7 +1,8 @@
 import dayjs from 'dayjs'
 import { hasValue } from '@/common/js/util'
-import { statesOf } from '@/components/list/state-colors'
+import { statesOf, type State } from '@/components/list/state-colors'
 import type { Training } from '@/network/apis/safe'
+import type { Id } from '@/store'
 
 /** The platform's dictionary types for safety records. */
 export const safeDict = {
@@ -12,7 +13,6 @@ export const safeDict = {
   accidentType: 'safe_accident_type',
   accidentCategory: 'safe_accident_category',
   accidentLevel: 'safe_accident_level',
-  accidentStatus: 'safe_accident_status',
   injuryType: 'safe_accident_injury_type',
   injuryLevel: 'safe_accident_injury_level',
   liability: 'safe_accident_liability',
@@ -23,6 +23,19 @@ export const hazardsStatusInfo = statesOf('safe_blackspot_status', { 0: 4, 1: 5,
 export const meetingStatusInfo = statesOf('safe_meet_status', { 3: 5, 4: 3, 5: 4, 6: 4, 8: 2, 9: 3 }, '未知')
 export const trainStatusInfo = statesOf('safe_train_task_status', { 1: 5, 2: 5, 3: 5, 5: 2, 6: 3 }, '未知')
 
+const billStates = new Map<unknown, State>([
+  [0, { type: 1, title: '待提交' }],
+  [1, { type: 1, title: '审批中' }],
+  [2, { type: 1, title: '已撤销' }],
+  [3, { type: 3, title: '审批拒绝' }],
+  [4, { type: 1, title: '归档中' }],
+  [8, { type: 2, title: '审批完成' }],
+  [9, { type: 3, title: '已删除' }],
+])
+/** How the bill of one of an accident's steps stands. */
+export const accidentApprovalStatus = (billStatus: unknown): State =>
+  billStates.get(billStatus) ?? { type: 1, title: '未知' }
+
 /** The day of a time, for rows that leave out its hour. */
 export const dayOf = (time?: string) => (hasValue(time) ? dayjs(time).format('YYYY-MM-DD') : '')
 
@@ -32,3 +45,9 @@ export function isOver({ endTime }: Training) {
   const end = dayjs(endTime)
   return dayjs().isAfter(endTime.length > 10 ? end : end.endOf('day'))
 }
+
+/** A row of a detail for a field that says whether there was something. */
+export const flagText =
+  <F extends string>(field: F) =>
+  (record: Partial<Record<F, Id>>) =>
+    Number(record[field]) === 1 ? '有' : '无'
