@@ -83,11 +83,11 @@ const begin = (world: World, { id: _, ...facts }: Row, createName: string) =>
     billCode: `SG${facts.time.replace(/\D/g, '').slice(0, 8)}${world.nextId()}`,
   })
 
-/** How far the accidents of each account have come: a draft, one without its report, one that waits for its nth bill, a closed one. */
+/** How far the accidents of each account have come: a draft, one without its report, others after so many decisions. */
 const stages: Record<string, readonly ('draft' | 'facts' | number)[]> = {
-  manager: ['draft', 1, 3, 4],
-  captain: ['draft', 2, 0, 4],
-  driver: ['draft', 'facts', 0, 4],
+  manager: ['draft', 3, 6, 8],
+  captain: ['draft', 4, 0, 8],
+  driver: ['draft', 'facts', 0, 8],
 }
 
 export function fillAccidents(world: World) {
@@ -128,8 +128,8 @@ export function fillAccidents(world: World) {
         supplementRemark: '',
         supplementFileIds: ['photo-2'],
       })
-      for (let approved = 0; approved < stage; approved++)
-        for (const decider of ['captain', 'manager']) decide(world.table('bills')[0]!, decider, 'agree', '同意')
+      for (let decision = 0; decision < stage; decision++)
+        decide(world.table('bills')[0]!, decision % 2 ? 'manager' : 'captain', 'agree', '同意')
     }
   }
 }
@@ -151,13 +151,13 @@ function everything({ world, params }: Call) {
 
 const carsOf = ({ car }: Row): Row[] => JSON.parse(car || '[]')
 
-/** The accidents that vehicles had part in, or one of them. */
+/** The accidents in which a vehicle had part, or any of them. */
+export const accidentsOf = (world: World, carId?: unknown) =>
+  world.table('accidents').filter((accident) => carsOf(accident).some(({ id }) => !carId || id === carId))
+
 function ofCars({ world, params }: Call) {
-  const accidents = world
-    .table('accidents')
-    .filter((accident) => carsOf(accident).some(({ id }) => !params.car || id === params.car))
   return pageOf(
-    accidents.map((accident) => ({
+    accidentsOf(world, params.car).map((accident) => ({
       ...accident,
       code: accident.billCode,
       car: carsOf(accident)

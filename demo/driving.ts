@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { accidentsOf } from './accidents.ts'
 import { distance, way } from './city.ts'
 import { listOf, page } from './engine.ts'
 import { fullAddress } from './places.ts'
@@ -256,7 +257,7 @@ export const drivingRoutes: Routes = {
   'GET /app-api/car/app-car-info/getCarOperationsAnalysisForApp': ({ world, params }) => ({
     violationCount: 1,
     alarmCount: world.table('car alarms').filter(({ carNo }) => carNo === world.get('cars', params.id).carNo).length,
-    accidentCount: 0,
+    accidentCount: accidentsOf(world, params.id).length,
     protectFee: 3260.5,
     repairFee: 1840,
     oilFee: 12_450.75,

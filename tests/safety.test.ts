@@ -97,6 +97,36 @@ async function takePhoto() {
   await expect.element(button('删除照片').first()).toBeVisible()
 }
 
+test.each([
+  ['hazard for its reporter', hazards, { from: 1 }, ['编辑 删除', '详情', '隐患评价 详情', '详情', '详情']],
+  ['hazard for its handler', hazards, { from: 2 }, { 1: '隐患处理 详情', 2: '详情', 3: '详情', 4: '隐患处理 详情' }],
+  ['meeting', pathOf('safe-meeting'), {}, ['详情', '详情', '详情', '上传会议纪要 详情', '详情']],
+  ['accident', pathOf('accident-report-list'), {}, ['编辑 事故上报 删除', '详情', '详情']],
+])('what can be done by status with: %s', async (kind, path, params, expected) => {
+  const world = newWorld()
+  const id = await idOf(world, 'driver')
+  const record = {
+    reporterId: id,
+    headId: id,
+    staffIds: [id],
+    staffId: id,
+    time: today(),
+    name: '测试',
+    address: '测试',
+  }
+  const table = `${kind.split(' ')[0]}s`
+  const wanted = Object.entries(expected)
+  for (const [status] of [...wanted].reverse()) await world.add(table, { ...record, status: Number(status) })
+  await openAs('driver', path, params, world)
+  if (kind !== 'accident') await page.getByRole('tab', { name: '全部' }).click()
+  const actions = () =>
+    [...document.querySelectorAll('.record-card')]
+      .filter(({ textContent }) => textContent.includes('测试'))
+      .slice(-wanted.length)
+      .map((card) => [...card.querySelectorAll('footer button')].map((one) => one.textContent!.trim()).join(' '))
+  await until(() => expect(actions()).toEqual(wanted.map(([, names]) => names)))
+})
+
 test('the minutes of a meeting need no photo, but all that was said', async () => {
   const { world } = await openAs('driver', pathOf('safe-meeting'))
   await button('上传会议纪要').first().click()
@@ -190,25 +220,27 @@ describe('an accident', () => {
     await expect.element(text(`事故编号：${String(accident.billCode)}`)).toBeVisible()
   }, 30_000)
 
-  test.each(['事故上报', '事故处理', '事故赔偿', '事故处置'])(
-    'is decided on in the step of its bill alone: %s',
-    async (step) => {
-      const world = newWorld()
-      await world.disturb({ path: 'get/all/info', status: 503, times: 1 })
-      await openAs('captain', todo, {}, world)
-      await text(new RegExp(`的${step}$`))
-        .first()
-        .click()
-      await expect.element(button('加载失败，点击重试')).toBeVisible()
-      expect(approvals()).toHaveLength(0)
-      await button('加载失败，点击重试').click()
-      await until(() => expect(approvals()).toHaveLength(1))
-      expect(currentStep()).toContain(step)
-      await button('提交').click()
-      await confirm()
-      await expect.element(text('审批成功')).toBeVisible()
-    },
-  )
+  test.each([
+    ['captain', '事故上报'],
+    ['manager', '事故处理'],
+    ['captain', '事故赔偿'],
+    ['captain', '事故处置'],
+  ])('is decided on by the %s in the step of its bill alone: %s', async (username, step) => {
+    const world = newWorld()
+    await world.disturb({ path: 'get/all/info', status: 503, times: 1 })
+    await openAs(username, todo, {}, world)
+    await text(new RegExp(`的${step}$`))
+      .first()
+      .click()
+    await expect.element(button('加载失败，点击重试')).toBeVisible()
+    expect(approvals()).toHaveLength(0)
+    await button('加载失败，点击重试').click()
+    await until(() => expect(approvals()).toHaveLength(1))
+    expect(currentStep()).toContain(step)
+    await button('提交').click()
+    await confirm()
+    await expect.element(text('审批成功')).toBeVisible()
+  })
 
   test('can be decided on before the step of its bill is known to have begun', async () => {
     const world = newWorld()
@@ -219,6 +251,14 @@ describe('an accident', () => {
     await expect.element(button(/事故处置/)).toBeDisabled()
     const progress = [...document.querySelectorAll('.form-row')].find((row) => row.textContent.includes('赔偿进度'))
     expect(progress!.textContent).toContain('--')
+  })
+
+  test('that still lacks its report opens the form for that', async () => {
+    const world = newWorld()
+    await world.add('accidents', { staffId: await idOf(world, 'driver'), time: today(), status: 1 })
+    await openAs('driver', accidents, {}, world)
+    await button('详情').first().click()
+    await expect.element(page.getByLabelText('*事故名称')).toBeVisible()
   })
 
   test('keeps its place, its day and its photos when its draft is edited', async () => {
@@ -234,5 +274,15 @@ describe('an accident', () => {
       lon: '121.4',
       injuryType: '2',
     })
+  })
+
+  test('whose documents cannot be opened says so', async () => {
+    const world = newWorld()
+    const data = (await world.records<{ status: number }>('accidents')).find(({ status }) => status === 14)
+    await openAs('driver', pathOf('accident-report-detail'), { data }, world)
+    await button(/责任认定/).click()
+    await world.disturb({ path: 'file/get', status: 404 })
+    await button('1、责任认定书').click()
+    await expect.element(text('文件打开失败')).toBeVisible()
   })
 })
