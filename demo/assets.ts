@@ -1,6 +1,7 @@
-import { page, pageOf, search, type Search } from './engine.ts'
+import { get, page, pageOf, search, type Search } from './engine.ts'
+import { departments } from './organisation.ts'
 import { staffOf } from './people.ts'
-import { day, time } from './times.ts'
+import { date, day, past, time } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
 /** Where assets are kept: the store that tools name as their place, and what lies in it. */
@@ -117,8 +118,79 @@ function plan(world: World) {
   }
 }
 
+const placeOf = ({ areaId: id, areaName: name, areaAdress: address }: Row) =>
+  id ? JSON.stringify({ id, name, address }) : undefined
+
+/** Whoever takes an asset has it until they bring it back. */
+function take(world: World, { useUserId, useDeptId, consumingDetailDOList: items, ...request }: Row): Row {
+  const person = world.get('staff', useUserId)
+  for (const item of items as Row[]) {
+    const { id, realName: name, mobile } = world.find('staff', item.useUserId) ?? person
+    const asset = world.get('assets', item.assetId)
+    Object.assign(asset, {
+      belongStaffId: JSON.stringify({ id, name, mobile }),
+      locatId: placeOf(item) ?? asset.locatId,
+    })
+  }
+  return world.add('uses', {
+    ...request,
+    ...filed(world, 'LY', request, person),
+    ...{ useUserName: person.realName, useDeptName: nameOf(useDeptId), consumingDetailRespVOList: items },
+  })
+}
+
+function bringBack(world: World, { returnUserId, returnDeptId, returnDetailDOList: items, ...request }: Row): Row {
+  const person = world.get('staff', returnUserId)
+  const returned = (items as Row[]).map((item) => {
+    const asset = world.get('assets', item.assetId)
+    const fromId = asset.belongStaffId ? 3 : 1
+    Object.assign(asset, { belongStaffId: '', locatId: placeOf(item) ?? placeOf(request) ?? asset.locatId })
+    return { ...item, fromId }
+  })
+  return world.add('returns', {
+    ...request,
+    ...filed(world, 'GH', request, person),
+    ...{ returnUserName: person.realName, returnDeptName: nameOf(returnDeptId), returnDetailRespVOList: returned },
+  })
+}
+
+const nameOf = (id: unknown) => departments.find(({ deptId }) => deptId === String(id))?.deptName
+
+const filed = (world: World, letters: string, { areaId }: Row, { mobile, companyName }: Row) => ({
+  flowCode: `${letters}${date().replace(/-/g, '')}${world.nextId()}`,
+  areaName: areas.find(({ id }) => id === areaId)?.assetAreaName,
+  staffUser: { mobile },
+  companyName,
+})
+
+/** Leaf blowers go out with the cleaners, and some have come back. */
+function lend(world: World) {
+  const cleaners = staffOf(world, '保洁员')
+  for (const [index, createTime] of past(9, day).reverse().entries()) {
+    const { id, realName, deptId } = cleaners[index * 3]!
+    const asset = world.get('assets', `asset${index * 2 + 1}`)
+    const item = {
+      assetId: asset.id,
+      assetInfoName: asset.name,
+      assetTypeName: asset.typeName,
+      assetInfoCode: asset.code,
+    }
+    const about = { createTime, areaId: 1, areaAdress: areas[0]!.address, remark: '' }
+    take(world, {
+      ...{ ...about, flowTitle: `${asset.name}领用申请`, useUserId: id, useDeptId: deptId },
+      consumingDetailDOList: [{ ...item, useUserId: id, useUserName: realName, consumingTime: createTime }],
+    })
+    if (index % 3) continue
+    bringBack(world, {
+      ...{ ...about, flowTitle: `${asset.name}归还申请`, returnUserId: id, returnDeptId: deptId },
+      returnDetailDOList: [{ ...item, num: '1' }],
+    })
+  }
+}
+
 export function fillAssets(world: World) {
   stock(world)
+  lend(world)
   world.fillLater(['counts', 'count rows'], plan)
 }
 
@@ -208,6 +280,12 @@ export const assetRoutes: Routes = {
   },
   [`GET ${home}/inventory/get-detail-qrcode`]: ofCard,
   [`PUT ${home}/inventory/update-detail`]: count,
+  [`GET ${home}/consuming/page`]: page('uses'),
+  [`GET ${home}/consuming/get`]: get('uses'),
+  [`POST ${home}/consuming/create`]: ({ world, params }) => take(world, params).id,
+  [`GET ${home}/return/page`]: page('returns'),
+  [`GET ${home}/return/get`]: get('returns'),
+  [`POST ${home}/return/create`]: ({ world, params }) => bringBack(world, params).id,
   [`POST ${home}/inventory/submit`]({ world, params }) {
     Object.assign(world.get('counts', params.id), params, { flowStatus: open.closed })
     return true

@@ -86,6 +86,42 @@ export interface PlaceNode {
   address?: string
 }
 
+/** An asset that somebody takes (`use`) or brings back (`return`), and where it stands afterwards. */
+export interface RequestedAsset {
+  assetId: Id
+  assetInfoName: string
+  assetTypeId?: Id
+  assetTypeName?: string
+  assetInfoCode?: string
+  areaId?: Id
+  areaName?: string
+  areaAdress?: string
+  useUserId?: Id
+  useUserName?: string
+  consumingTime?: string
+  num?: string
+  fromId?: Id
+}
+
+/** Somebody asks for assets, or for being rid of them. */
+export interface AssetRequest {
+  id: Id
+  flowCode?: string
+  flowTitle?: string
+  companyName?: string
+  useDeptName?: string
+  useUserName?: string
+  returnDeptName?: string
+  returnUserName?: string
+  staffUser?: { mobile?: string }
+  createTime?: string | number
+  areaName?: string
+  areaAdress?: string
+  remark?: string
+  consumingDetailRespVOList?: RequestedAsset[]
+  returnDetailRespVOList?: RequestedAsset[]
+}
+
 /** Asset cards, stock-taking, use and return. */
 export const APIAsset = {
   inventoryTaskList: get<Rows<InventoryTask>>('/app-api/app-asset/inventory/page'),
@@ -96,13 +132,13 @@ export const APIAsset = {
   areas: get<PlaceNode[]>('/admin-api/asset/area/list'),
   inventoryAssetSubmit: put('/app-api/app-asset/inventory/update-detail'),
   inventoryTaskSubmit: post('/app-api/app-asset/inventory/submit'),
-  assetUseList: getAt('/app-api/app-asset/', (kind) => (kind === '1' ? 'consuming/page' : 'return/page')),
+  assetUseList: getAt<Rows<AssetRequest>>('/app-api/app-asset/', (kind) => (kind === '1' ? 'consuming/page' : 'return/page')),
   assetUseAdd: post('/app-api/app-asset/consuming/create'),
-  assetUseDetail: get('/app-api/app-asset/consuming/get'),
+  assetUseDetail: get<AssetRequest | undefined>('/app-api/app-asset/consuming/get'),
   scanAssetDetail: get('/app-api/app-asset/info/getInfoByQrcode'),
   assetUseDelete: remove('/app-api/app-asset/consuming/delete'),
   assetReturnAdd: post('/app-api/app-asset/return/create'),
-  assetReturnDetail: get('/app-api/app-asset/return/get'),
+  assetReturnDetail: get<AssetRequest | undefined>('/app-api/app-asset/return/get'),
   assetTypes: get('/app-api/app-asset/info/get-assetType'),
   bindCardList: get('/app-api/app-asset/info/code-page'),
   bindCardAssetList: get('/app-api/app-asset/info/page'),
