@@ -6,8 +6,11 @@ export interface Submission<T> {
   check?: () => string | undefined | false
   /** The question before it is sent; an empty text asks nothing. Who has more to ask answers whether to go on. */
   ask?: Question | string | (() => Promise<boolean>)
-  /** Uploads and sends. What has been uploaded before is not uploaded again after a failure. */
-  send: () => Promise<T>
+  /**
+   * Uploads and sends. What has been uploaded before is not uploaded again after a failure. The answer is false when the
+   * user would rather not, once they know more: then nothing follows.
+   */
+  send: () => Promise<T | false>
   /** Said while it is being sent. */
   meanwhile?: () => string
   /** Said when it has been sent; an empty text says nothing. */
@@ -50,6 +53,7 @@ export function useSubmit<T>(submission: Submission<T>) {
       uncover = toast.sending(meanwhile?.())
       const answer = await send()
       uncover()
+      if (answer === false) return
       if (done) toast.info(done)
       if (tell) page.answer(tell)
       if (emit) emitApp(emit)
