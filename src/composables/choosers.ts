@@ -25,8 +25,12 @@ export const pickPeople = (users: readonly object[], params: PageParams = {}) =>
 export const pickCars = (params: PageParams = {}) =>
   choose<Car[]>('/pages/common/car-select-list/car-select-list', params, 'selectedCars')
 
-/** Repair shops are of type 1, fuel stations 4, inspection bodies 6, operators 7. */
-export const pickSupplier = (supplierType: number, navTitle: string, chosen?: { id: Id; supplierName?: string }) =>
+/** Repair shops are of type 1, fuel stations 4, inspection bodies 6, operators 7; without a type there are all of them. */
+export const pickSupplier = (
+  supplierType: number | undefined,
+  navTitle: string,
+  chosen?: { id: Id; supplierName?: string },
+) =>
   choose<Supplier[]>(
     '/pages/common/supplier/supplier',
     { navTitle, supplierType, suppliers: chosen ? [chosen] : [] },
