@@ -1,8 +1,9 @@
+import { crossing } from './city.ts'
 import { get, page, pageOf, search, type Search } from './engine.ts'
 import { departments } from './organisation.ts'
 import { staffOf } from './people.ts'
 import { date, day, past, time } from './times.ts'
-import type { Call, Row, Routes, World } from './world.ts'
+import { Refusal, type Call, type Row, type Routes, type World } from './world.ts'
 
 /** Where assets are kept: the store that tools name as their place, and what lies in it. */
 const areas = [
@@ -41,8 +42,17 @@ function stock(world: World) {
       ...kind,
     })
   }
+  const creatorUserInfo = world.table('staff')[0]!
   for (const [index, asset] of world.table('assets').entries()) {
-    asset.cardNo = index % 10 === 9 ? '' : `ZC-${10_001 + index}`
+    const { address } = JSON.parse(asset.locatId || '{}') as Row
+    const createTime = time((-index * day) / 5)
+    Object.assign(asset, {
+      cardNo: index % 10 === 9 ? '' : `ZC-${10_001 + index}`,
+      ...{ createTime, updateTime: createTime, creatorUserInfo, assetInfoImg: ['photo-1'] },
+      empUserId: asset.belongStaffId,
+      areaInfo: address && { ...crossing(1, 2), address },
+      supplierId: index % 3 ? JSON.stringify({ id: 'supplier1', name: '顺达汽修厂' }) : '老供应商（纸质档案）',
+    })
   }
 }
 
@@ -265,10 +275,34 @@ function count({ world, params }: Call) {
   return true
 }
 
+const isBound = ({ cardNo }: Row) => Boolean(cardNo)
+
+/** A card belongs to one asset; it moves to another one only when the user insists. */
+function bind({ world, params: { forceBind, ...binding } }: Call) {
+  const asset = world.get('assets', binding.id)
+  const other = world.table('assets').find((one) => one !== asset && one.cardNo === binding.cardNo)
+  if (other && !forceBind) throw new Refusal('该资产卡已绑定其他资产', 1054000023)
+  if (other) other.cardNo = ''
+  const { typeName } = world.find('asset types', binding.assetTypeId) ?? asset
+  Object.assign(asset, binding, { typeName, belongStaffId: binding.empUserId, updateTime: time() })
+  return true
+}
+
 const home = '/app-api/app-asset'
 
 export const assetRoutes: Routes = {
   'GET /admin-api/asset/area/list': () => areas,
+  [`GET ${home}/info/get-assetType`]: ({ world }) =>
+    world
+      .table('asset types')
+      .filter(({ id }) => world.table('assets').some(({ assetTypeId }) => assetTypeId === id))
+      .map(({ id, typeName }) => ({ id, name: typeName })),
+  [`GET ${home}/info/code-page`]: page('assets', {
+    text: { key: ['name', 'code', 'snCode', 'cardNo'] },
+    where: isBound,
+  }),
+  [`GET ${home}/info/get`]: get('assets'),
+  [`PUT ${home}/info/update`]: bind,
   [`GET ${home}/inventory/page`]: page('counts', taskSearch),
   [`GET ${home}/inventory/detail-list`]: taskAssets,
   [`GET ${home}/inventory/get`](call) {

@@ -122,6 +122,34 @@ export interface AssetRequest {
   returnDetailRespVOList?: RequestedAsset[]
 }
 
+/** An asset with the card that is bound to it. */
+export interface BoundAssetCard {
+  id: Id
+  cardNo?: string
+  name?: string
+  snCode?: string
+  typeName?: string
+  createTime?: string | number
+  updateTime?: string
+  areaInfo?: { lat?: Id; lng?: Id; address?: string }
+  /** JSON of the person who is responsible. */
+  empUserId?: string
+  creatorUserInfo?: { name?: string; mobile?: string }
+  assetInfoImg?: Id[]
+}
+
+/** An asset to which a card can be bound; its supplier and its user are JSON, or names from older days. */
+export interface BindCardAsset {
+  id: Id
+  name?: string
+  snCode?: string
+  typeName?: string
+  assetTypeId?: Id
+  specCode?: string
+  supplierId?: string
+  empUserId?: string
+}
+
 /** Asset cards, stock-taking, use and return. */
 export const APIAsset = {
   inventoryTaskList: get<Rows<InventoryTask>>('/app-api/app-asset/inventory/page'),
@@ -139,9 +167,9 @@ export const APIAsset = {
   assetUseDelete: remove('/app-api/app-asset/consuming/delete'),
   assetReturnAdd: post('/app-api/app-asset/return/create'),
   assetReturnDetail: get<AssetRequest | undefined>('/app-api/app-asset/return/get'),
-  assetTypes: get('/app-api/app-asset/info/get-assetType'),
-  bindCardList: get('/app-api/app-asset/info/code-page'),
-  bindCardAssetList: get('/app-api/app-asset/info/page'),
+  assetTypes: get<{ id: Id; name: string }[]>('/app-api/app-asset/info/get-assetType'),
+  bindCardList: get<Rows<BoundAssetCard>>('/app-api/app-asset/info/code-page'),
+  bindCardAssetList: get<Rows<BindCardAsset>>('/app-api/app-asset/info/page'),
   bindCard: put('/app-api/app-asset/info/update'),
-  bindCardDetail: get('/app-api/app-asset/info/get'),
+  bindCardDetail: get<BoundAssetCard | undefined>('/app-api/app-asset/info/get'),
 }
