@@ -14,6 +14,22 @@ const areas = [
   { id: 5, assetAreaName: '露天停放区', address: '东城区人民路88号院内' },
 ]
 
+/** How the platform lays out everything that is no vehicle. */
+export const toolFields = [
+  { fieldCode: 'purTime', fieldName: '购入日期', fieldCategory: 3 },
+  { fieldCode: 'fromId', fieldName: '资产来源', fieldCategory: 3 },
+  { fieldCode: 'supplierId', fieldName: '供应商', fieldCategory: 3 },
+  { fieldCode: 'invoiceFlag', fieldName: '是否有发票', fieldCategory: 3 },
+  { fieldCode: 'name', fieldName: '资产名称', fieldCategory: 1 },
+  { fieldCode: 'specCode', fieldName: '规格型号', fieldCategory: 1 },
+  { fieldCode: 'unitId', fieldName: '计量单位', fieldCategory: 1 },
+  { fieldCode: 'moveAttId', fieldName: '移动属性', fieldCategory: 1 },
+  { fieldCode: 'belongStaffId', fieldName: '使用人', fieldCategory: 1 },
+  { fieldCode: 'locatId', fieldName: '存放位置', fieldCategory: 1 },
+  { fieldCode: 'empOrgId', fieldName: '使用部门', fieldCategory: 1 },
+  { fieldCode: 'remark', fieldName: '内部备注', fieldCategory: 2 },
+]
+
 const goods = [
   { assetTypeId: 'cart', typeName: '保洁手推车', specCode: 'TC-120' },
   { assetTypeId: 'bin', typeName: '分类垃圾桶', specCode: '240L' },
@@ -49,6 +65,7 @@ function stock(world: World) {
     Object.assign(asset, {
       cardNo: index % 10 === 9 ? '' : `ZC-${10_001 + index}`,
       ...{ createTime, updateTime: createTime, creatorUserInfo, assetInfoImg: ['photo-1'] },
+      ...{ unitId: 1, moveAttId: 2, fromId: 1, invoiceFlag: 1, purTime: date((-200 - index) * day) },
       empUserId: asset.belongStaffId,
       areaInfo: address && { ...crossing(1, 2), address },
       supplierId: index % 3 ? JSON.stringify({ id: 'supplier1', name: '顺达汽修厂' }) : '老供应商（纸质档案）',
@@ -255,10 +272,13 @@ function taskAssets(call: Call) {
   )
 }
 
+const carrying = (world: World, card: unknown) =>
+  card ? world.table('assets').find(({ cardNo }) => cardNo === card) : undefined
+
 /** The asset that carries a card, in the task that is asked about or in any that is still open. */
 function ofCard(call: Call) {
   const { world, params } = call
-  const asset = params.cardNo && world.table('assets').find(({ cardNo }) => cardNo === params.cardNo)
+  const asset = carrying(world, params.cardNo)
   const isOpen = ({ inventoryId }: Row) =>
     Number(params.taskId)
       ? inventoryId === params.taskId
@@ -302,6 +322,10 @@ export const assetRoutes: Routes = {
     where: isBound,
   }),
   [`GET ${home}/info/get`]: get('assets'),
+  [`GET ${home}/info/getInfoByQrcode`]({ world, params }) {
+    const asset = carrying(world, params.qrcode)
+    return asset && { ...asset, assetTypeName: asset.typeName, assetTypeCode: 'tool', empOrgName: '人工保洁一队' }
+  },
   [`PUT ${home}/info/update`]: bind,
   [`GET ${home}/inventory/page`]: page('counts', taskSearch),
   [`GET ${home}/inventory/detail-list`]: taskAssets,

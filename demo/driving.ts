@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { accidentsOf } from './accidents.ts'
+import { toolFields } from './assets.ts'
 import { distance, way } from './city.ts'
 import { listOf, page } from './engine.ts'
 import { fullAddress } from './places.ts'
@@ -161,6 +162,15 @@ function alarmDetail(world: World, id: unknown) {
 
 const carOf = ({ world, params }: Call) => world.get('cars', params.assetId ?? params.id)
 
+const carFields = [
+  { fieldCode: 'snCode', fieldName: 'SN号(车架号)', fieldCategory: 1 },
+  { fieldCode: 'carNo', fieldName: '车牌号', fieldCategory: 1 },
+  { fieldCode: 'vin', fieldName: '发动机编号', fieldCategory: 2 },
+  { fieldCode: 'fullOil', fieldName: '油箱容量(L)', fieldCategory: 2 },
+  { fieldCode: 'purTime', fieldName: '购入日期', fieldCategory: 3 },
+  { fieldCode: 'belongStaffId', fieldName: '责任人', fieldCategory: 3 },
+]
+
 export const drivingRoutes: Routes = {
   'GET /app-api/app-asset/info/getCarTypeList': carTree,
   'GET /admin-api/asset/info/getCarTypeListWithVideoStatus': carTree,
@@ -265,15 +275,8 @@ export const drivingRoutes: Routes = {
     waterFee: 640,
   }),
   'GET /admin-api/asset/info/getFieldGroupListByAssetType': ({ params }) => [{ id: `template-${params.code}` }],
-  'GET /admin-api/system/object-field-group/get': () => ({
-    fieldConfigs: [
-      { fieldCode: 'snCode', fieldName: 'SN号(车架号)', fieldCategory: 1 },
-      { fieldCode: 'carNo', fieldName: '车牌号', fieldCategory: 1 },
-      { fieldCode: 'vin', fieldName: '发动机编号', fieldCategory: 2 },
-      { fieldCode: 'fullOil', fieldName: '油箱容量(L)', fieldCategory: 2 },
-      { fieldCode: 'purTime', fieldName: '购入日期', fieldCategory: 3 },
-      { fieldCode: 'belongStaffId', fieldName: '责任人', fieldCategory: 3 },
-    ],
+  'GET /admin-api/system/object-field-group/get': ({ params }) => ({
+    fieldConfigs: params.id === 'template-tool' ? toolFields : carFields,
   }),
   'GET /app-api/app-asset/info/getInfo'({ world, params }) {
     const car = world.find('cars', params.id) ?? world.get('assets', params.id)

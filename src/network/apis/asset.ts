@@ -150,6 +150,19 @@ export interface BindCardAsset {
   empUserId?: string
 }
 
+/** An asset as its card tells it: besides these there are all the fields that its type has. */
+export interface ScannedAsset {
+  id: Id
+  name?: string
+  code?: string
+  assetTypeId?: Id
+  assetTypeName?: string
+  assetTypeCode?: string
+  /** JSON of the place where it is kept. */
+  locatId?: string
+  [field: string]: unknown
+}
+
 /** Asset cards, stock-taking, use and return. */
 export const APIAsset = {
   inventoryTaskList: get<Rows<InventoryTask>>('/app-api/app-asset/inventory/page'),
@@ -160,10 +173,12 @@ export const APIAsset = {
   areas: get<PlaceNode[]>('/admin-api/asset/area/list'),
   inventoryAssetSubmit: put('/app-api/app-asset/inventory/update-detail'),
   inventoryTaskSubmit: post('/app-api/app-asset/inventory/submit'),
-  assetUseList: getAt<Rows<AssetRequest>>('/app-api/app-asset/', (kind) => (kind === '1' ? 'consuming/page' : 'return/page')),
+  assetUseList: getAt<Rows<AssetRequest>>('/app-api/app-asset/', (kind) =>
+    kind === '1' ? 'consuming/page' : 'return/page',
+  ),
   assetUseAdd: post('/app-api/app-asset/consuming/create'),
   assetUseDetail: get<AssetRequest | undefined>('/app-api/app-asset/consuming/get'),
-  scanAssetDetail: get('/app-api/app-asset/info/getInfoByQrcode'),
+  scanAssetDetail: get<ScannedAsset | undefined>('/app-api/app-asset/info/getInfoByQrcode'),
   assetUseDelete: remove('/app-api/app-asset/consuming/delete'),
   assetReturnAdd: post('/app-api/app-asset/return/create'),
   assetReturnDetail: get<AssetRequest | undefined>('/app-api/app-asset/return/get'),

@@ -1,19 +1,7 @@
 import { now } from '@/common/period'
 import { readReference } from '@/common/reference'
-import { store, type Id } from '@/store'
-
-/** An asset as its card tells it: besides these there are all the fields that its type has. */
-export interface ScannedAsset {
-  id: Id
-  name?: string
-  code?: string
-  assetTypeId?: Id
-  assetTypeName?: string
-  assetTypeCode?: string
-  /** JSON of the place where it is kept. */
-  locatId?: string
-  [field: string]: unknown
-}
+import type { ScannedAsset } from '@/network/apis/asset'
+import { store } from '@/store'
 
 /** The request of whoever has scanned an asset: theirs, for this asset, which stays where it is kept. */
 export function requestOf({ id, name = '', code = '', assetTypeId, assetTypeName, locatId }: ScannedAsset) {
