@@ -36,6 +36,7 @@ async function slide(distance: number) {
   for (let way = 0; way <= distance; way += 20) {
     fingers.set(1, { x, y: y - way })
     await touch('touchMove')
+    await wait(16)
   }
 }
 async function loseTouch() {
@@ -50,6 +51,8 @@ afterEach(async () => {
 })
 
 async function openStation(world = newWorld(), number = 2) {
+  // A short phone, on which the page scrolls.
+  await page.viewport(375, 600)
   const station = (await world.records<MobileStation>('compressors'))[number]!
   await openAs('manager', `${home}/equiptment/equ-detail`, { data: station }, world)
   return { world, station }
@@ -120,16 +123,16 @@ const background = () => {
   document.dispatchEvent(new Event('visibilitychange'))
 }
 test.each<[string, () => unknown]>([
-  ['the finger lifts, wherever it has slid to', () => slide(300).then(() => lift())],
+  ['the finger lifts', () => lift()],
   ['the phone takes the touch away', loseTouch],
   ['its page closes', () => pressBack('phone')],
   ['another page covers it', () => openPage(`${home}/equiptment/equ-list`)],
   ['another panel takes its place', () => (button('运行画面').element() as HTMLElement).click()],
   ['the app goes to the background', background],
-])('the hopper rises until %s', async (_, leave) => {
+])('wherever the finger slides, the hopper rises until %s', async (_, leave) => {
   const { world } = await openStation()
   await holdUp(world)
-  await wait(300)
+  await slide(200)
   await isTold(world, 1)
   await leave()
   await isTold(world, 1, 0)
