@@ -33,6 +33,7 @@ const discs: [pattern: RegExp, glyph: string, color: string][] = [
   [/todo/, 'list', '#237AE4'],
   [/warning/, 'alarm', '#FF4747'],
   [/robot/, 'message', '#237AE4'],
+  [/remote_open/, 'lock', '#237AE4'],
   [/user|driver|shooting/, 'user', '#7fa8d8'],
   [/toilets/, 'toilet', '#237AE4'],
   [/jiayou|oil/, 'fuel', '#FF7A00'],

@@ -17,6 +17,7 @@ import { facilityRoutes, fillFacilities } from './facilities.ts'
 import { fieldRecordRoutes, fillFieldRecords } from './filings.ts'
 import { fieldWorkRoutes, fillFieldWork } from './field-work.ts'
 import { machineBoardRoutes } from './machine-board.ts'
+import { fillGates, gateRoutes } from './gates.ts'
 import { menuRoutes } from './menus.ts'
 import { fillLeaves, hire, peopleRoutes } from './people.ts'
 import { compressorRoutes, fillCompressors } from './mobile-stations.ts'
@@ -70,6 +71,7 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { fill: equipToilets, routes: siteRoutes },
   { fill: fillCourses, routes: courseRoutes },
   { fill: fillCompressors, routes: compressorRoutes },
+  { fill: fillGates, routes: gateRoutes },
   { routes: menuRoutes },
 ]
 const routes: Routes = {}
