@@ -1,0 +1,111 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { onMenuClick } from '@/common/menu'
+import { dayRange, today } from '@/common/period'
+import type { Gate } from '@/network/apis/barrier-manager'
+import { pressBack } from '@/runtime'
+import { button, openAs, text } from './app'
+import { showCode } from './pictures'
+import { newWorld, until, type TestWorld } from './platform'
+
+const home = '/pages/subpages/barrier-manager'
+const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+const commands = async (world: TestWorld) => (await world.requests('sendGateCommand')).map(({ params }) => params)
+
+afterEach(() => vi.restoreAllMocks())
+
+test('a way out opens at once, also when nobody can say whose vehicle stands there, and is written down', async () => {
+  const { world } = await openAs('manager', `${home}/remote-open/equ-list`)
+  await button('远程开闸').first().click()
+  await expect.element(text('开闸成功')).toBeVisible()
+  await world.disturb({ path: 'getDeviceCarNo', status: 503 })
+  await expect.element(text('开闸成功')).not.toBeInTheDocument()
+  const open = button('远程开闸').first().element() as HTMLElement
+  open.click()
+  open.click()
+  await expect.element(text('开闸成功')).toBeVisible()
+  const [first, ...others] = await commands(world)
+  expect(first).toMatchObject({ assetId: 'gate1', carNo: expect.stringMatching(/^东A/), operateSource: 'APP' })
+  expect(others).toEqual([{ ...first, carNo: '' }])
+
+  await button('开闸记录').click()
+  await expect.element(page.getByRole('heading', { name: '无', exact: true }).first()).toBeVisible()
+  await expect.element(page.getByRole('heading', { name: String(first!.carNo) }).first()).toBeVisible()
+})
+
+test('at a way in the vehicle is registered first, and a late plate replaces nothing that was typed', async () => {
+  const world = newWorld()
+  await world.disturb({ path: 'getDeviceCarNo', delay: 1000 })
+  await openAs('manager', `${home}/remote-open/equ-list`, {}, world)
+  await button('远程开闸').nth(2).click()
+  await confirm()
+  await page.getByLabelText('车牌号').fill('东B·1')
+  await page.getByLabelText('车牌号').fill('')
+  await page.getByLabelText('车主姓名').fill('张三')
+  await until(async () => expect(await world.requests('getDeviceCarNo')).toHaveLength(1))
+  await new Promise((resolve) => setTimeout(resolve, 1300))
+  await expect.element(page.getByLabelText('车牌号')).toHaveValue('')
+  expect(await commands(world)).toEqual([])
+
+  await button('远程开闸').last().click()
+  await confirm()
+  await expect.element(text('开闸成功')).toBeVisible()
+  expect(await commands(world)).toEqual([
+    { assetId: 'gate3', carNo: '', driverName: '张三', phone: '', remark: '', operateSource: 'APP' },
+  ])
+})
+
+test('a scanned code reaches the platform as it was read', async () => {
+  const { world } = await openAs('manager', '/pages/home/my-to-do-list/my-to-do-list')
+  const code = 'A&type=1#50%2F100%'
+  await showCode(code)
+  await onMenuClick({ component: 'pages/subpages/barrier-manager/', path: 'remote-open/scan-unlock' } as never)
+  await until(async () => expect(await world.requests('findGateAndEzvizDeviceList')).toHaveLength(1))
+  expect((await world.requests('findGateAndEzvizDeviceList'))[0]!.params).toMatchObject({ assectId: code })
+})
+
+test('cameras play while their gate is in view; a gate without one says so', async () => {
+  await openAs('manager', `${home}/remote-open/equ-list`)
+  const playing = () =>
+    [...document.querySelectorAll<HTMLVideoElement>('video[src]')].map(
+      (video) => video.closest('article')!.querySelector('h3')!.textContent,
+    )
+  await until(() => expect(playing().length).toBeGreaterThan(0))
+  const first = playing()
+  expect(first.length).toBeLessThan(4)
+  document.querySelectorAll('article')[6]!.scrollIntoView()
+  await until(() => expect(playing().length).toBeGreaterThan(0))
+  await until(() => expect(playing().filter((gate) => first.includes(gate))).toEqual([]))
+  await expect.element(text('设备离线').first()).toBeInTheDocument()
+  await button('开闸记录').click()
+  await until(() => expect(playing()).toEqual([]))
+})
+
+test.each([
+  ['{"name":"北门"}', '北门'],
+  ['{"id":1}', '-'],
+  ['[]', '-'],
+  ['12', '12'],
+])('a facility that is written %s is called %s', async (stationName, shown) => {
+  const world = newWorld()
+  await world.add('gates', { gateCode: 'one', stationName } satisfies Partial<Gate> & { gateCode: string })
+  await openAs('manager', `${home}/remote-open/equ-list`, { code: 'one' }, world)
+  await expect.element(text(`环卫设施：${shown}`)).toBeVisible()
+})
+
+test('a filter keeps the day; backing out of it changes nothing', async () => {
+  const { world } = await openAs('manager', `${home}/entry-exit/records`)
+  const asked = async () => (await world.requests('findGateInOutRecordList')).map(({ params }) => params)
+  await button('筛选').click()
+  await page.getByLabelText('车牌号').fill('东A')
+  pressBack('phone')
+  await button('筛选').click()
+  await expect.element(page.getByLabelText('车牌号')).toHaveValue('')
+  await page.getByLabelText('车牌号').fill('东A')
+  await button('重置').click()
+  await page.getByRole('radio', { name: '社会车辆' }).click()
+  await button('确定').click()
+  await until(async () => expect(await asked()).toHaveLength(2))
+  expect((await asked())[1]).toMatchObject({ dateRange: dayRange(today()), pageSize: 10, carNo: '', ftSysCar: '0' })
+  await expect.element(text('车辆识别结果：系统内车辆')).not.toBeInTheDocument()
+})
