@@ -216,8 +216,10 @@ test('set points are sent when all of them are known; a 0 is', async () => {
   await expect.element(button('保存')).not.toBeInTheDocument()
   for (const unreadable of ['', '1..2']) {
     await page.getByLabelText('循环次数').fill(unreadable)
-    await button('保存').click()
+    // Some phones leave the field only when another one is tapped.
+    ;(button('保存').element() as HTMLElement).click()
     await expect.element(text('请输入循环次数')).toBeVisible()
+    await page.getByLabelText('后退压力').click()
     await expect.element(page.getByLabelText('循环次数')).toHaveValue('')
   }
   await page.getByLabelText('循环次数').fill('4.5')
