@@ -1,0 +1,32 @@
+import { reactive, ref, shallowRef } from 'vue'
+import { APIMobileStation, type StationFault, type StationRun } from '@/network/apis/mobile-station'
+import { usePolling } from './use-polling'
+
+/** What a station reports from second to second, and each new fault of it. */
+export function useLiveStation(mqttEquipmentNo?: string) {
+  const run = shallowRef<StationRun>()
+  const faultCount = ref(0)
+  const fault = shallowRef<StationFault>()
+  const isFaultShown = ref(false)
+
+  if (mqttEquipmentNo) {
+    const station = { mqttEquipmentNo }
+    usePolling(
+      () => APIMobileStation.runningScreen(station),
+      (data) => (run.value = data),
+    )
+    usePolling(
+      () => APIMobileStation.falutCount(station),
+      (data) => (faultCount.value = data ?? 0),
+    )
+    usePolling(
+      () => APIMobileStation.newFalut(station),
+      (data) => {
+        if (!data) return
+        fault.value = data
+        isFaultShown.value = true
+      },
+    )
+  }
+  return reactive({ run, faultCount, fault, isFaultShown })
+}
