@@ -55,5 +55,7 @@ test('a notification that started the app is opened once somebody is signed in',
   relaunch(home)
   await until(() => expect(topPage.value?.path).toContain('personal-leave-detail'))
   expect(pageStack.tab?.path).toBe(home)
+  // The page that came at once needs the dictionary, although nobody has seen the home tab.
+  await until(() => expect(store.state.systemDict).not.toEqual([]))
   expect((await world.requests('getLaunchPage'))[0]!.headers.authorization).toBe('Bearer')
 })
