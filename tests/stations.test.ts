@@ -3,6 +3,7 @@ import { describe, expect, test } from 'vitest'
 import { getPosition } from '@/device'
 import { dayRange, today } from '@/common/period'
 import { openPage } from '@/runtime'
+import { store } from '@/store'
 import { button, openAs, text } from './app'
 import { newWorld, until, type TestWorld } from './platform'
 
@@ -84,6 +85,14 @@ test('a load is confirmed where the driver stands, once, after the vehicle has b
   await expect.element(text(/^垃圾重量\(吨\)：2\.01$/)).toBeVisible()
   openPage(`${home}/car-clean-register/car-clean-record`)
   await expect.element(text(/^垃圾重量\(千克\)：2010$/)).toBeVisible()
+})
+
+test("a driver whose name could not be loaded does not get somebody else's vehicle", async () => {
+  const { world } = await openAs('captain', `${home}/clean-manager/clean-car-list`)
+  store.commit('updateUserInfoModel', {})
+  openPage(map, { type: 1 })
+  await expect.element(page.getByRole('dialog', { name: '出车绑定' })).toBeVisible()
+  expect((await world.requests('tfBindingInfo'))[0]!.params).toMatchObject({ driverId: '1002' })
 })
 
 describe('a station from the list', () => {
