@@ -189,21 +189,22 @@ test('each figure of the events leads to as many events', async () => {
   }
 })
 
+async function drag(handle: HTMLElement, share: number) {
+  const { left, width } = handle.parentElement!.getBoundingClientRect()
+  vi.spyOn(handle, 'setPointerCapture').mockImplementation(() => {})
+  const press = (type: string, clientX: number) =>
+    handle.dispatchEvent(new PointerEvent(type, { clientX, pointerId: 1, bubbles: true }))
+  press('pointerdown', 0)
+  press('pointermove', left + share * width)
+  press('lostpointercapture', 0)
+  await Promise.resolve()
+}
+
 test('a part of the day is looked at alone, until another period is chosen', async () => {
   await openAs('manager', board('event-heat-board/event-heat-board'))
   const handles = page.getByRole('slider')
   await expect.element(handles.first()).toHaveTextContent('0')
   const [from, to] = handles.elements() as [HTMLElement, HTMLElement]
-  const track = from.parentElement!.getBoundingClientRect()
-  const drag = async (handle: HTMLElement, share: number) => {
-    const press = (type: string, x: number) =>
-      handle.dispatchEvent(new PointerEvent(type, { clientX: x, pointerId: 1, bubbles: true }))
-    vi.spyOn(handle, 'setPointerCapture').mockImplementation(() => {})
-    press('pointerdown', 0)
-    press('pointermove', track.left + share * track.width)
-    press('lostpointercapture', 0)
-    await Promise.resolve()
-  }
   await drag(from, 0.4)
   await expect.element(handles.first()).toHaveTextContent('9')
   // One handle never passes the other.
@@ -211,4 +212,19 @@ test('a part of the day is looked at alone, until another period is chosen', asy
   await expect.element(handles.last()).toHaveTextContent('10')
   await pill('当月').click()
   await expect.element(handles.last()).toHaveTextContent('23')
+})
+
+test.each([
+  { today: [9, 11], yesterday: [10], first: '9', last: '11' },
+  { today: [8], yesterday: [8], first: '8', last: '8' },
+])('the handles stand at $first and $last whatever hours had events', async ({ today, yesterday, first, last }) => {
+  const rows = (hours: number[]) => hours.map((hour) => ({ hour, count: 1 }))
+  vi.spyOn(APIBoard, 'getHighIncidenceTimeStatistics').mockImplementation(() =>
+    answer({ today: rows(today), yesterday: rows(yesterday) }),
+  )
+  await openAs('manager', board('event-heat-board/event-heat-board'))
+  const handles = page.getByRole('slider')
+  await expect.element(handles.first()).toHaveTextContent(first)
+  await drag(handles.last().element() as HTMLElement, 1)
+  await expect.element(handles.last()).toHaveTextContent(last)
 })

@@ -12,11 +12,13 @@ export interface Comparison {
 export function compare<T extends { count?: number }>(
   { today, yesterday }: Compared<T> = {},
   nameOf: (row: T) => unknown,
+  order?: (one: string, other: string) => number,
 ): Comparison {
   const counts = [today, yesterday].map(
     (rows) => new Map((rows ?? []).map((row) => [String(nameOf(row)), row.count ?? 0])),
   )
   const names = [...new Set(counts.flatMap((known) => [...known.keys()]))]
+  if (order) names.sort(order)
   const [now, before] = counts.map((known) => names.map((name) => known.get(name) ?? 0))
   return { names, now: now!, before: before! }
 }
