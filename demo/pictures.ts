@@ -46,6 +46,12 @@ const discs: [pattern: RegExp, glyph: string, color: string][] = [
   [/jiashui|nenghao/, 'drop', '#237AE4'],
   [/weixiu|baoyang/, 'wrench', '#13B97D'],
   [/test|course|train/, 'book', '#237AE4'],
+  [/board_pbjh/, 'calendar', '#237AE4'],
+  [/board_ssjk|video/, 'film', '#7B61FF'],
+  [/board_zysjcl|ring_event/, 'message', '#FF7A00'],
+  [/board_zygjqk/, 'alarm', '#FF4747'],
+  [/pancun|ring_asset/, 'list', '#13B97D'],
+  [/charge/, 'torch', '#13B97D'],
 ]
 
 /** How the attendance of a day went, by the word in the picture's name. */
