@@ -236,6 +236,24 @@ describe('a map', () => {
     expect(onRegion).not.toHaveBeenCalled()
   })
 
+  test('a tap means the marker below the finger, not one beside it that lies higher', async () => {
+    const onMarker = vi.fn()
+    const marker = (id: string, east: number) => ({
+      ...{ id, lat: center.lat, lng: center.lng + (east * 360) / (256 * 2 ** 15), width: 28, height: 28 },
+      tap: () => onMarker(id),
+    })
+    const markers = [marker('lower', 0), marker('higher', 30)]
+    const host = show(() => h(MapView, { style: { height: '400px' }, center, markers }))
+    const tap = (x: number) =>
+      page.elementLocator(host).click({ position: { x: host.offsetWidth / 2 + x, y: 200 - 14 } })
+    await until(() => expect(host.querySelector('canvas')).not.toBeNull())
+    await tap(10)
+    await until(() => expect(onMarker).toHaveBeenLastCalledWith('lower'))
+    // Gloves: what is missed by little is still meant.
+    await tap(50)
+    await until(() => expect(onMarker).toHaveBeenLastCalledWith('higher'))
+  })
+
   test('what is fitted stays clear of what lies over it; only the user’s own moves are told', async () => {
     const map = ref<InstanceType<typeof MapView>>()
     const onRegion = vi.fn()

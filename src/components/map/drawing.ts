@@ -79,13 +79,16 @@ export class Painter {
     cancelAnimationFrame(this.frame)
   }
 
-  /** The topmost marker at a point of the map. */
+  /** The topmost marker at a point of the map, or else one that was missed by little: people wear gloves. */
   markerAt(x: number, y: number): MapMarker | undefined {
     const { x: left, y: top } = this.map.containerPointToLayerPoint([x, y])
-    return [...this.boxes]
-      .reverse()
-      .find((box) => left >= box.left - 8 && left <= box.right + 8 && top >= box.top - 8 && top <= box.bottom + 8)
-      ?.marker
+    const fromTop = [...this.boxes].reverse()
+    const within = (reach: number) =>
+      fromTop.find(
+        (box) =>
+          left >= box.left - reach && left <= box.right + reach && top >= box.top - reach && top <= box.bottom + reach,
+      )
+    return (within(0) ?? within(8))?.marker
   }
 
   readonly paint = () => {
