@@ -37,7 +37,7 @@ const types: Record<string, string> = {
 
   // Vehicles
   machine_car_equipment_alarm_type:
-    '1:油位异常 2:异常停车 3:设备离线 4:停车未熄火 5:超速 6:安全告警 7:进出围栏 8:垃圾满溢',
+    '1:油位异常 2:异常停车 3:设备离线 4:停车未熄火 5:超速 6:安全告警 7:进出围栏 8:急加减速',
   CAR_SAFE_WARNNING_TYPE: '1:疲劳驾驶 2:接打电话 3:抽烟 4:未系安全带 5:车道偏离 6:前向碰撞',
   asset_verciel_acc_status: '0:熄火 1:点火',
   'asset_info-car_status': '1:使用中 2:空闲 3:维修中 4:停用',

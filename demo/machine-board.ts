@@ -56,6 +56,7 @@ const alarmFields: Record<string, string> = {
   overSpeedAlarmCount: '5',
   safetyAlarmCount: '6',
   equipmentAlarmFenceInOut: '7',
+  rapidModerateCount: '8',
 }
 
 function ranking({ world, params }: Call) {

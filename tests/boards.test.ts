@@ -4,6 +4,7 @@ import type { MapLine, MapMarker } from '@/common/map-layers'
 import { weekNumber } from '@/common/period'
 import { pointOf, type Point } from '@/common/places'
 import { APIBoard } from '@/network/apis/board'
+import { APICar } from '@/network/apis/car'
 import type { Envelope } from '@/network/request'
 import { topPage } from '@/runtime/stack'
 import { button, openAs, text } from './app'
@@ -187,6 +188,19 @@ test('each figure of the events leads to as many events', async () => {
     })
     await button('返回').last().click()
   }
+})
+
+test('the figures of the alarms are as many as their list', async () => {
+  const { world } = await openAs('manager', board('engine-work-board/engine-work-board'))
+  const link = button('告警列表')
+  const figures = () => [...link.element().closest('section')!.querySelectorAll('.figure-row b')]
+  await until(() => expect(figures()).toHaveLength(8))
+  const sum = figures().reduce((all, { textContent }) => all + Number(textContent), 0)
+  await link.click()
+  await until(async () => {
+    const { params } = (await world.requests('app-equipment-alarm/page')).pop()!
+    expect((await APICar.carWorkAlarmList({ ...params, pageSize: 1000 })).data.list).toHaveLength(sum)
+  })
 })
 
 async function drag(handle: HTMLElement, share: number) {
