@@ -243,7 +243,7 @@ function describe(row: Row, { world }: Call): Row {
     beforeUseUserName: user.name,
     beforeUseUserPhone: user.mobile,
     useInfo: world.find('staff', row.useUserId) ?? {},
-    ...tally(row.childRespVOList),
+    ...tally(row.childRespVOList ?? []),
     ...row,
   }
 }
