@@ -178,6 +178,9 @@ test('drivers begin with what they are planned for; a choice made for one outliv
   await expect.element(text((await carOf(first.id)).carNo!)).toBeVisible()
   await expect.element(button(/查看/)).toBeVisible()
   await button('修改车辆').click()
+  await button('确定(1)').click()
+  await expect.element(button(/查看/)).toBeVisible()
+  await button('修改车辆').click()
   const offered = text(/^东A/).last()
   await expect.element(offered).toBeVisible()
   const chosen = (await world.records<Record<string, string>>('cars')).find(
