@@ -5,4 +5,4 @@ import { useLatest } from './use-latest'
 export const findHere = (isQuiet = false) => locationService.getLocation({ isQuiet }).then(placeOf, () => undefined)
 
 /** Asked when a page opens, and again by `reload`. Without a position there is none, and never an old one. */
-export const useHere = () => useLatest(() => findHere())
+export const useHere = (isQuiet = false) => useLatest(() => findHere(isQuiet))
