@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import type { MapLine, MapMarker } from '@/common/map-layers'
@@ -163,7 +164,7 @@ test('inspections are those of the department and the period that are shown', as
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
   await until(async () => {
     const { beginDay, endDay, countCycle } = (await asked()).pop()!
-    expect([countCycle, new Date(beginDay).getDay(), new Date(endDay).getDay()]).toEqual(['2', 1, 0])
+    expect([countCycle, dayjs(beginDay).day(), dayjs(endDay).day()]).toEqual(['2', 1, 0])
   })
 
   await page.getByRole('cell', { name: /%/ }).first().getByRole('button').click()
@@ -179,7 +180,8 @@ test('each figure of the events leads to as many events', async () => {
     const figure = page.getByRole('button', { name: new RegExp(name) })
     await expect.element(figure).toBeVisible()
     const count = parseInt(figure.element().querySelector('b')!.textContent!)
-    expect(count).toBeGreaterThan(0)
+    // Shortly after midnight there may be none of a kind.
+    if (name === '事件总数') expect(count).toBeGreaterThan(0)
     await figure.click()
     await expect.element(page.getByRole('heading', { name })).toBeVisible()
     await until(async () => {
