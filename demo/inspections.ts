@@ -52,8 +52,11 @@ function placeOf(world: World, id: string): Row | undefined {
 /** Two toilets, a transfer station and two refuse stations, the nearest to a grid. */
 function sitesAround(world: World, { gpsFence }: Row): string[] {
   const near = (kind: number, count: number) => {
-    const sites = world.table('sites').filter(({ assetExtend }) => assetExtend === kind)
-    return nearest(sites as (Row & Place)[], middleOf(gpsFence)).slice(0, count)
+    // A month has thousands of shifts, and whole records take a while to copy.
+    const sites = world
+      .table('sites')
+      .flatMap(({ id, lat, lng, assetExtend }) => (assetExtend === kind ? { id, lat, lng } : []))
+    return nearest(sites, middleOf(gpsFence)).slice(0, count)
   }
   return [...near(13, 2), ...near(10, 1), ...near(9, 2)].map(({ id }) => id)
 }
@@ -112,8 +115,12 @@ const inspectedBy = (world: World, people: readonly unknown[], isMeant: Days) =>
   new Set(recordsOf(world, people, isMeant).map(({ placeId }) => placeId))
 
 /** Somebody's tasks in a span of days; what has been done on any of them is done. */
-export function tasksOf(world: World, staffId: unknown, isMeant: Days): Row[] {
-  const done = inspectedBy(world, [staffId], isMeant)
+export function tasksOf(
+  world: World,
+  staffId: unknown,
+  isMeant: Days,
+  done: { has: (placeId: string) => boolean } = inspectedBy(world, [staffId], isMeant),
+): Row[] {
   const tasks = new Map<string, Row>()
   for (const item of itemsOf(world, [staffId], isMeant)) {
     const { durationDesc } = world.get('shifts', item.durationId)
@@ -129,7 +136,7 @@ export function tasksOf(world: World, staffId: unknown, isMeant: Days): Row[] {
 /** Somebody's tasks in a span of days as records: those that are done have their time, the others the day they are due. */
 export function inspectionsOf(world: World, staffId: unknown, isMeant: Days): Row[] {
   const done = new Map(recordsOf(world, [staffId], isMeant).map((record) => [record.placeId, record]))
-  return tasksOf(world, staffId, isMeant).map((task) => {
+  return tasksOf(world, staffId, isMeant, done).map((task) => {
     const workDay = String(task.id).slice(-10)
     const { inspectionTime = null } = done.get(task.placeId) ?? {}
     return { ...task, workDay, inspectionTime }
