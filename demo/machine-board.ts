@@ -349,6 +349,8 @@ export const machineBoardRoutes: Routes = {
       params: { ...call.params, deviceNum: car.deviceNum },
     }) as Row
     const fix = lastFix(car)
+    // A tracker knows its place to six decimals.
+    const degrees = (value?: number) => value && Number(value.toFixed(6))
     const captain = call.world.table('staff').find(({ username }) => username === 'captain')!
     return {
       ...car,
@@ -360,8 +362,8 @@ export const machineBoardRoutes: Routes = {
       driverUserId: JSON.stringify({ id: car.driverId, name: car.driverUserName }),
       userId: JSON.stringify({ id: captain.id, name: captain.realName }),
       empCompanyName: call.user.companyName,
-      lat: fix?.geoPoint.lat,
-      lng: fix?.geoPoint.lon,
+      lat: degrees(fix?.geoPoint.lat),
+      lng: degrees(fix?.geoPoint.lon),
       gpsSendTime: fix?.sendTime,
     }
   },
