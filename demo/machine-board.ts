@@ -355,6 +355,9 @@ export const machineBoardRoutes: Routes = {
     return {
       ...car,
       ...situation,
+      carAlarmCount: call.world
+        .table('car alarms')
+        .filter(({ carNo, beginTime }) => carNo === car.carNo && isToday(beginTime)).length,
       workStatus: car.carStatus === 1 ? (fix?.speed ? 1 : 3) : undefined,
       avgWorkSpeed: situation.avgTravelSpeed,
       supplierId: JSON.stringify({ id: 1, name: '徐工环境' }),
