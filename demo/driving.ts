@@ -215,7 +215,7 @@ export const drivingRoutes: Routes = {
     const working = work.kilometres / (all.kilometres || 1)
     return {
       outTime: track[0]?.waypoints[0]?.sendTime,
-      outWorkTime: all.hours,
+      outWorkTime: Number(all.hours.toFixed(2)),
       dayWeight: isCollecting(car) ? 8.4 : undefined,
       daysWeight: isCollecting(car) ? 7.9 : undefined,
       workEfficiency: working,
