@@ -15,7 +15,7 @@ export function compare<T extends { count?: number }>(
   order?: (one: string, other: string) => number,
 ): Comparison {
   const counts = [today, yesterday].map(
-    (rows) => new Map((rows ?? []).map((row) => [String(nameOf(row)), row.count ?? 0])),
+    (rows) => new Map((rows ?? []).map((row) => [String(nameOf(row) ?? '-'), row.count ?? 0])),
   )
   const names = [...new Set(counts.flatMap((known) => [...known.keys()]))]
   if (order) names.sort(order)
