@@ -17,8 +17,6 @@ test('menu entries name pages', async () => {
   const paths = sections
     .flatMap(({ children = [] }) => children)
     .map(({ component, path }) => parseAddress(`${component}${path}`).path)
-  const missing = new Set(paths.filter((path) => !hasPage(path)))
-  // The app grows page by page: these entries still say "该功能暂未开放".
-  console.info(`no page yet: ${[...missing].map((path) => path.split('/').pop()).join(' ')}`)
-  expect(paths.length - missing.size).toBeGreaterThan(0)
+  // One entry scans a gate's code and opens the page of that gate.
+  expect(paths.filter((path) => !hasPage(path))).toEqual(['/pages/subpages/barrier-manager/remote-open/scan-unlock'])
 })
