@@ -1,15 +1,11 @@
 import { computed, reactive, shallowRef } from 'vue'
-import { pickFrom } from '@/composables/choosers'
+import { listOnce, pickFrom } from '@/composables/choosers'
 import { APIBoard, type CarModel } from '@/network/apis/board'
 
 /** The vehicle model that a statistic is narrowed to; none stands for all of them. */
 export function useModelFilter(first?: CarModel) {
   const chosen = shallowRef(first)
-  let models: readonly CarModel[] = []
-  const load = async () => {
-    if (!models.length) models = (await APIBoard.getCarModelType()).data ?? []
-    return { data: models }
-  }
+  const load = listOnce(APIBoard.getCarModelType)
 
   return reactive({
     id: computed(() => chosen.value?.id ?? ''),

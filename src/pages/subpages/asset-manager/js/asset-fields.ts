@@ -1,6 +1,5 @@
 import { dictTypes, getSystemDictText } from '@/common/js/dictionary'
-import { $util } from '@/common/js/util'
-import { readReference } from '@/common/reference'
+import { textOf } from '@/common/reference'
 import type { ScannedAsset } from '@/network/apis/asset'
 import type { FieldTemplate } from '@/network/apis/car'
 
@@ -18,11 +17,11 @@ const names: Record<string, string> = {
   empOrgId: 'empOrgName',
 }
 
-function textOf(asset: ScannedAsset, field: string): string {
+function valueOf(asset: ScannedAsset, field: string): string {
   const value = asset[names[field] ?? field] || ''
   if (flags.includes(field)) return Number(value) === 1 ? '是' : '否'
   if (dicts[field]) return getSystemDictText(dicts[field], value)
-  return $util.isObject(value) ? (readReference(value as string).name ?? '') : String(value)
+  return textOf(value as string)
 }
 
 /** An asset as its type lays it out: what it is (1) before what it cost (3). */
@@ -34,7 +33,7 @@ export function fieldGroups(asset: ScannedAsset, { fieldConfigs = [] }: FieldTem
   return [1, 3].flatMap((category) => {
     const fields = fieldConfigs.filter(({ fieldCategory }) => Number(fieldCategory) === category)
     if (!fields.length) return []
-    const rows = fields.map(({ fieldName, fieldCode = '' }) => [fieldName, textOf(asset, fieldCode)] as const)
+    const rows = fields.map(({ fieldName, fieldCode = '' }) => [fieldName, valueOf(asset, fieldCode)] as const)
     const title = getSystemDictText('asset_template_category', category)
     return { title, rows: category === 1 ? [...own, ...rows] : rows }
   })
