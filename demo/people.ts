@@ -13,9 +13,9 @@ const post = { manager: '项目经理', captain: '车队长', inspector: '巡查
 
 /** Who can sign in, all with the same password. */
 export const accounts: Row[] = [
-  { username: 'manager', realName: '陈志远', postName: post.manager, deptId: '10' },
-  { username: 'captain', realName: '刘建军', postName: post.captain, deptId: '11' },
-  { username: 'driver', realName: '王大勇', postName: post.driver, deptId: '11' },
+  { username: 'manager', realName: '陈志远', sex: 1, postName: post.manager, deptId: '10' },
+  { username: 'captain', realName: '刘建军', sex: 1, postName: post.captain, deptId: '11' },
+  { username: 'driver', realName: '王大勇', sex: 1, postName: post.driver, deptId: '11' },
 ]
 export const password = '123456'
 
