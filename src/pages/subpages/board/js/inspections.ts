@@ -32,8 +32,10 @@ export function useInspections<T>(
     return asked
   }, watched)
   const people = useLatest(async () => {
-    await counted
-    return (await list()) ?? []
+    const own = counted
+    await own
+    // When something else has been asked meanwhile, that asks for its people itself.
+    return own === counted ? ((await list()) ?? []) : []
   }, watched)
   return { figures, people }
 }
