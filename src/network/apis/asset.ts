@@ -3,13 +3,13 @@ import { type Rows, get, getAt, post, put, remove } from './operation'
 
 /** Whose an asset is and where it stands, as somebody found it when they counted it. */
 export interface Finding {
-  useDeptId?: Id | null
-  useDeptName?: string | null
-  useUserId?: Id | null
-  useUserName?: string | null
-  afterAreaId?: Id | null
-  afterAreaName?: string | null
-  address?: string | null
+  useDeptId?: Id
+  useDeptName?: string
+  useUserId?: Id
+  useUserName?: string
+  afterAreaId?: Id
+  afterAreaName?: string
+  address?: string
 }
 
 interface Counted extends Finding {
@@ -80,7 +80,7 @@ export interface InventoryTask {
 /** A department, or an area where assets are kept. */
 export interface PlaceNode {
   id: Id
-  parentId?: Id | null
+  parentId?: Id
   name?: string
   assetAreaName?: string
   address?: string

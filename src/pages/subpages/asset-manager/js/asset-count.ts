@@ -7,7 +7,7 @@ import type { Id } from '@/store'
 import { partToSend, type Part } from './parts'
 import { photoGroups } from './photo-groups'
 
-const stored = (ids?: Id[] | null): Photo[] => (ids ?? []).map((id) => ({ id }))
+const stored = (ids: Id[] = []): Photo[] => ids.map((id) => ({ id }))
 
 /** The count of an asset as it begins: as it should be, where the user stands; the rest is as it was last known. */
 export const beginCount = (asset: InventoryDetail, way: Id) =>
