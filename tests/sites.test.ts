@@ -266,6 +266,19 @@ describe('setting right where something stands', () => {
     await until(() => expect(latitude()).toBeCloseTo(31.248, 2))
   })
 
+  test('whoever looks closer does not move the record', async () => {
+    const { world } = await openAs('manager', `${home}/location/location`)
+    const [site] = await sitesOf(world, 13)
+    await choose('公厕', site!.equipmentName!)
+    await expect.element(text(`地坪维度：${site!.lat}`)).toBeVisible()
+    const map = document.querySelector('.map-view__map')!
+    map.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
+    map.dispatchEvent(new MouseEvent('dblclick', { bubbles: true, clientX: 80, clientY: 300 }))
+    // As long as the map needs to come to rest.
+    await new Promise((resolve) => setTimeout(resolve, 600))
+    await expect.element(text(`地坪维度：${site!.lat}`)).toBeVisible()
+  })
+
   test('a facility is sent with its own type, whichever is chosen afterwards', async () => {
     const path = '/pages/subpages/resource-facilities/facilities-location/facilities-location-map'
     const { world } = await openAs('manager', path)
