@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { topPage } from '@/runtime/stack'
+import { pressBack, topPage } from '@/runtime/stack'
 import { button, openAs, text } from './app'
 import { choosePictures, photo, showCode } from './pictures'
 import { newWorld, until, type TestWorld } from './platform'
@@ -112,6 +112,25 @@ test('a daily inspection waits for its standards, survives a failure, and stands
   await expect.element(text('巡检详情')).toBeVisible()
   await expect.element(page.getByRole('checkbox').nth(1)).not.toBeChecked()
   await expect.element(page.getByRole('checkbox').nth(0)).toBeChecked()
+})
+
+test.each([
+  ['whoever has chosen another facility inspects that one', '下一步', 'task-asset-submit'],
+  ['whoever has left is not called back', undefined, 'profile'],
+])('a code is looked up slowly: %s', async (_, next, place) => {
+  const world = newWorld()
+  await openAs('driver', pathOf('daily-inspection/inspection-asset-list'), { typeModel: { value: '2' } }, world)
+  await world.disturb({ path: 'getByQrcode', delay: 1000 })
+  await showCode('QR-GP0001')
+  await button('资源扫码').click()
+  await until(async () => expect(await world.requests('getByQrcode')).toHaveLength(1))
+  if (next) {
+    await text(/^GP0002/).click()
+    await button(next).click()
+  } else pressBack('phone')
+  await new Promise((resolve) => setTimeout(resolve, 1500))
+  expect(topPage.value?.path).toMatch(new RegExp(`/${place}$`))
+  expect(text('GP0001').elements()).toHaveLength(0)
 })
 
 test('an inspection counts in its task, and only facilities of the task can be inspected for it', async () => {
