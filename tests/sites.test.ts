@@ -169,6 +169,15 @@ test('who has no position sees all sites, and can look at one without changing i
   expect(await sent(world, 'getSanitationListWithDistance')).toEqual([{ assetExtend: '902', lat: '', lng: '' }])
 })
 
+test('sites that could not be loaded are not said to be missing', async () => {
+  const world = newWorld()
+  await world.disturb({ path: 'getSanitationListWithDistance', status: 503, times: 1 })
+  await openAs('manager', `${home}/sanitation-env/sanitation-env-map`, { type: { assetExtend: 8 } }, world)
+  await page.getByRole('searchbox').fill('停车场')
+  await retry()
+  await expect.element(text(/停车场$/).first()).toBeVisible()
+})
+
 test('the list changes a station but neither its type, its name nor who looks after it', async () => {
   const world = newWorld()
   const [stored] = await sitesOf(world, 9)
