@@ -88,7 +88,7 @@ await page.goto(platform)
 await page.evaluate((server) => localStorage.setItem('ServiceIPKey', JSON.stringify(server)), platform)
 await page.goto(address)
 await page.getByLabel('登录账号').waitFor()
-note('scripts and styles until the login page shows, compressed', await weight(), 110, 'kB')
+note('scripts and styles until the login page shows, compressed', await weight(), 80, 'kB')
 
 // A typical list.
 await signIn()

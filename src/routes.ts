@@ -1,8 +1,7 @@
-import type { PageModule, PageWindow, Routes } from './runtime/routes'
+import { pageTable, type PageModule, type PageWindow, type Routes } from './runtime/routes'
 
 /** The file tree is the route table: `src/pages/login/login.vue` is opened as `/pages/login/login`. */
-const files = import.meta.glob<PageModule>(['./pages/**/*.vue', '!./pages/**/components/**'])
-const pages = Object.fromEntries(Object.entries(files).map(([file, load]) => [file.slice(1, -'.vue'.length), load]))
+const files = import.meta.glob<PageModule>(['./pages/**/*.vue', '!./pages/subpages/**', '!./pages/**/components/**'])
 
 const popup: PageWindow = { overlay: 200, noSwipe: true }
 
@@ -46,7 +45,9 @@ const tab = (path: string, text: string, picture: string) => ({
 })
 
 export const routes: Routes = {
-  pages,
+  pages: pageTable(files),
+  // Hundreds of pages, of which nobody needs one before signing in.
+  more: async () => (await import('./subpages')).subpages,
   windows,
   tabs: [
     tab('/pages/home/home', '首页', 'home'),

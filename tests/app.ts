@@ -11,7 +11,7 @@ import { pageServices } from '@/page-services'
 import { routes } from '@/routes'
 import { openPage, relaunch, type PageParams } from '@/runtime'
 import { layers } from '@/runtime/layers'
-import { useRoutes } from '@/runtime/routes'
+import { completeRoutes, useRoutes } from '@/runtime/routes'
 import { store } from '@/store'
 import { newWorld, type TestWorld } from './platform'
 
@@ -39,6 +39,7 @@ export function showApp(world: TestWorld = newWorld()) {
 /** Signs in and opens a page above the profile tab, which asks the platform for nothing by itself. */
 export async function openAs(username: string, path: string, params?: PageParams, world?: TestWorld) {
   const ownWorld = showApp(world)
+  await completeRoutes()
   const { data } = await APILogin.login({ username, password: '123456' })
   storage.set('LoginModelKey', data)
   store.commit('updateLoginModel', data)

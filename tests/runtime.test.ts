@@ -212,13 +212,13 @@ describe('the stack', () => {
     expect(paths()).toEqual(['/home', '/sheet', '/form'])
   })
 
-  test('a page whose code does not arrive can be asked for again', async () => {
-    const load = vi
-      .fn()
-      .mockRejectedValueOnce(new Error('offline'))
-      .mockResolvedValue({ default: testPage('late') })
-    useRoutes({ pages: { '/late': load }, windows, tabs: [] })
-    openPage('/late')
+  test.each(['code', 'table'])('a page whose %s does not arrive can be asked for again', async (missing) => {
+    const late = { default: testPage('late') }
+    const path = `/late-${missing}`
+    const offline = vi.fn().mockRejectedValueOnce(new Error('offline'))
+    if (missing === 'code') useRoutes({ pages: { [path]: offline.mockResolvedValue(late) }, windows, tabs: [] })
+    else useRoutes({ pages: {}, more: offline.mockResolvedValue({ [path]: async () => late }), windows, tabs: [] })
+    openPage(path)
     await settle()
     expect(document.body.textContent).toContain('页面加载失败')
     ;[...document.querySelectorAll('button')].find((button) => button.textContent === '重试')!.click()

@@ -18,12 +18,20 @@ export interface Tab {
   selectedIcon: string
 }
 
+/** Loaders by route path; the file tree is the table. */
+export type PageTable = Record<string, () => Promise<PageModule>>
+
 export interface Routes {
-  /** Loaders by route path; the file tree is the table. */
-  pages: Record<string, () => Promise<PageModule>>
+  pages: PageTable
+  /** Brings the table of the pages that nobody needs at the start. */
+  more?: () => Promise<PageTable>
   windows: Record<string, PageWindow>
   tabs: readonly Tab[]
 }
+
+/** Names the pages by their files: `./pages/login/login.vue` is `/pages/login/login`. */
+export const pageTable = (files: PageTable): PageTable =>
+  Object.fromEntries(Object.entries(files).map(([file, load]) => [file.slice(1, -'.vue'.length), load]))
 
 let routes: Routes = { pages: {}, windows: {}, tabs: [] }
 const loaded = new Map<string, Component>()
@@ -32,7 +40,18 @@ export function useRoutes(table: Routes) {
   routes = table
 }
 
-export const hasPage = (path: string) => path in routes.pages
+let rest: Promise<void> | undefined
+/** Loads what is still missing of the table; asked again, only what has failed. */
+export async function completeRoutes() {
+  rest ??= routes
+    .more?.()
+    .then((pages) => void (routes = { ...routes, pages: { ...routes.pages, ...pages }, more: undefined }))
+    .finally(() => (rest = undefined))
+  await rest
+}
+
+/** Until the table is complete every path may be one of those that are missing. */
+export const hasPage = (path: string) => path in routes.pages || routes.more !== undefined
 export const tabs = () => routes.tabs
 export const isTab = (path: string) => routes.tabs.some((tab) => tab.path === path)
 export const windowOf = (path: string): PageWindow => routes.windows[path] ?? {}
@@ -42,6 +61,7 @@ export const allPaths = () => Object.keys(routes.pages)
 export async function loadPage(path: string): Promise<Component> {
   const known = loaded.get(path)
   if (known) return known
+  if (!routes.pages[path]) await completeRoutes()
   const page = (await routes.pages[path]!()).default
   loaded.set(path, page)
   return page

@@ -1,0 +1,6 @@
+import { pageTable, type PageModule } from './runtime/routes'
+
+/** The pages of the app's areas. */
+export const subpages = pageTable(
+  import.meta.glob<PageModule>(['./pages/subpages/**/*.vue', '!./pages/subpages/*/components/**']),
+)
