@@ -66,6 +66,19 @@ test('a course begins again where it was left, though the report of that is late
   expect(video().currentTime).toBeGreaterThan(1.9)
 })
 
+test('a video that breaks off goes on where it was', async () => {
+  const { world } = await openAs('driver', `${home}/train/course-list`, { data: { id: 'task1', status: 2 } })
+  await text('雨天作业与涉水').click()
+  await until(() => expect(video().currentTime).toBeGreaterThan(2.6))
+  video().dispatchEvent(new Event('error'))
+  await button(/点击重试/).click()
+  await expect.element(button('暂停')).toBeVisible()
+  pressBack('phone')
+  await until(async () => expect(await world.requests('create-course')).toHaveLength(1))
+  const [report] = await sent(world, 'create-course')
+  expect(report!.playTime).toBeGreaterThan(2)
+})
+
 /** An exam of its own, of which the paper is opened. */
 async function openPaper(examTime?: number) {
   vi.useFakeTimers({ toFake: ['Date'] })
