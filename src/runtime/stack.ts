@@ -43,6 +43,12 @@ const last = <T>(list: readonly T[]) => list[list.length - 1]
 
 export const topPage = computed(() => last(state.pages) ?? state.tab)
 
+/** Asked for a late answer: whether the user is still on the page where they were. */
+export function stay() {
+  const top = topPage.value
+  return () => topPage.value === top
+}
+
 /** A page is in view while only overlays lie above it. */
 export function isInView(entry: PageEntry) {
   const index = state.pages.indexOf(entry)
