@@ -4,7 +4,7 @@ import type { Car, Supplier } from '@/network/apis/car'
 import type { Asset } from '@/network/apis/mainte'
 import { APISanitationEnv, type NearbySite, type SiteType } from '@/network/apis/sanitation-env'
 import type { StaffMember } from '@/network/apis/user-manager'
-import { choose, toast, type PageParams } from '@/runtime'
+import { choose, stay, toast, type PageParams } from '@/runtime'
 import type { Id } from '@/store'
 import { dictEntries } from './login-data'
 import { pickOne } from './pick-one'
@@ -49,15 +49,20 @@ export const pickSite = (assetExtend: Id, { lat = '', lng = '' }: Located = {}) 
     'selectedData',
   )
 
-/** One entry of a list that the platform loads; `all` stands for every one of them. */
+/**
+ * One entry of a list that the platform loads; `all` stands for every one of them. A list that comes late opens over
+ * nothing that the user has turned to meanwhile.
+ */
 export async function pickFrom<T extends object>(
   load: () => Promise<{ data?: readonly T[] }>,
   modelName: keyof T & string,
   all?: T,
   empty = '暂无数据',
 ): Promise<T | undefined> {
+  const isStill = stay()
   try {
     const { data } = await load().finally(toast.loading())
+    if (!isStill()) return undefined
     if (data?.length) return await pickOne(all ? [all, ...data] : data, modelName)
     toast.info(empty)
   } catch (error) {
