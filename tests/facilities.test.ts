@@ -47,6 +47,23 @@ test('another town has other villages', async () => {
   ])
 })
 
+test('a list that comes late opens neither over another one nor over another page', async () => {
+  const world = newWorld()
+  await openAs('manager', pathOf('binding/binding'), {}, world)
+  await world.disturb({ path: 'getAreaListByParentId', delay: 1000 })
+  const wait = () => new Promise((resolve) => setTimeout(resolve, 1500))
+  await text('请选择镇').click()
+  await text('请选择资源类型').click()
+  await wait()
+  await button('路灯').click()
+  await isAt('binding/binding')
+  await text('请选择镇').click()
+  await until(async () => expect(await world.requests('getAreaListByParentId')).toHaveLength(2))
+  pressBack('phone')
+  await wait()
+  expect(topPage.value?.path).toBe('/pages/profile/profile')
+})
+
 test('a code that was bound shows at once, one that was refused does not', async () => {
   const form = { facilityType: '1', townId: '', villageId: '' }
   const { world } = await openAs('manager', pathOf('binding/binding-asset-list'), { form })
