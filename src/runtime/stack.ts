@@ -43,10 +43,10 @@ const last = <T>(list: readonly T[]) => list[list.length - 1]
 
 export const topPage = computed(() => last(state.pages) ?? state.tab)
 
-/** Asked for a late answer: whether the user is still on the page where they were. */
+/** For what follows from a late answer: whether the user has neither opened nor left a page since. */
 export function stay() {
-  const top = topPage.value
-  return () => topPage.value === top
+  const { pages } = state
+  return () => state.pages === pages
 }
 
 /** A page is in view while only overlays lie above it. */
