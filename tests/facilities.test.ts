@@ -49,16 +49,29 @@ test('another town has other villages', async () => {
 
 test('a list that comes late opens neither over another one nor over another page', async () => {
   const world = newWorld()
+  const path = 'getAreaListByParentId'
   await openAs('manager', pathOf('binding/binding'), {}, world)
-  await world.disturb({ path: 'getAreaListByParentId', delay: 1000 })
-  const wait = () => new Promise((resolve) => setTimeout(resolve, 1500))
-  await text('请选择镇').click()
+  const askSlowly = async (row: string) => {
+    const { length } = await world.requests(path)
+    await world.disturb({ path, delay: 1500, times: 1 })
+    await text(row).click()
+    await until(async () => expect(await world.requests(path)).toHaveLength(length + 1))
+  }
+  const wait = () => new Promise((resolve) => setTimeout(resolve, 1800))
+
+  await askSlowly('请选择镇')
   await text('请选择资源类型').click()
   await wait()
   await button('路灯').click()
   await isAt('binding/binding')
-  await text('请选择镇').click()
-  await until(async () => expect(await world.requests('getAreaListByParentId')).toHaveLength(2))
+
+  await choose('镇', '中山路街道')
+  await askSlowly('请选择村')
+  await choose('中山路街道', '迎宾街道')
+  await wait()
+  await isAt('binding/binding')
+
+  await askSlowly('请选择村')
   pressBack('phone')
   await wait()
   expect(topPage.value?.path).toBe('/pages/profile/profile')
