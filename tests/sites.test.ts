@@ -212,6 +212,19 @@ test.each([
   await until(() => expect(answers).toEqual([['popupClose', answer]]))
 })
 
+test('a wheel that still turns is taken as it comes to rest', async () => {
+  const { answers } = await openAs('manager', `${home}/sanitation-env/shipping-frequency`)
+  await expect.element(button('1天')).toBeVisible()
+  const wheel = document.querySelector('.van-picker-column')!
+  for (const [type, clientY] of Object.entries({ touchstart: 300, touchmove: 200, touchend: 200 })) {
+    const touch = new Touch({ identifier: 1, target: wheel, clientX: 100, clientY })
+    wheel.dispatchEvent(new TouchEvent(type, { touches: [touch], bubbles: true, cancelable: true }))
+  }
+  await button('确定').click()
+  await until(() => expect(answers).toHaveLength(1))
+  expect((answers[0]![1] as { day: number }).day).toBeGreaterThan(2)
+})
+
 describe('setting right where something stands', () => {
   /** Positions are answered when the test says so. */
   function holdPositions() {
