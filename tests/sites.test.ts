@@ -2,6 +2,7 @@ import { nextTick } from 'vue'
 import { page } from 'vitest/browser'
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { topPage } from '@/runtime/stack'
+import { store } from '@/store'
 import { button, openAs, text } from './app'
 import { newWorld, until, type TestWorld } from './platform'
 
@@ -176,6 +177,15 @@ test('sites that could not be loaded are not said to be missing', async () => {
   await page.getByRole('searchbox').fill('停车场')
   await retry()
   await expect.element(text(/停车场$/).first()).toBeVisible()
+})
+
+test('a new station waits for the sizes of its bins', async () => {
+  const { world } = await openAs('manager', `${home}/garbage-station/garbage-station-record`)
+  store.commit('updateSystemDict', [{ dictType: 'other', value: '1', label: '其他' }])
+  await world.disturb({ path: 'dict-data', status: 503, times: 1 })
+  await button('新增').click()
+  await retry()
+  await expect.element(page.getByLabelText('240升桶数量')).toHaveValue('0')
 })
 
 test('the list changes a station but neither its type, its name nor who looks after it', async () => {

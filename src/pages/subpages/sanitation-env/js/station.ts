@@ -1,5 +1,6 @@
 import { dictTypes, getSystemDict, getSystemDictText } from '@/common/js/dictionary'
 import { areasOf } from '@/common/site-areas'
+import { loginData } from '@/composables/login-data'
 import type { Photo } from '@/composables/photos'
 import { APISanitationEnv, type SanitationSite, type TrashBins } from '@/network/apis/sanitation-env'
 import type { Id } from '@/store'
@@ -71,6 +72,10 @@ export const siteStore = {
 
 export const stationStore = {
   ...siteStore,
+  /** Without the sizes a station would get no bins, now and later. */
+  async prepare() {
+    if (!getSystemDict(binSizes).length) await loginData.dictionary.reload()
+  },
   required: [...siteStore.required, 'collectTransCount', 'receiptFrequencyDay'],
   shown: ['equipmentTypeName'],
 } as const

@@ -11,6 +11,8 @@ import type { Id } from '@/store'
 export interface SiteStore<F extends object = object> {
   load(parameter: Params): Promise<{ data: object | undefined }>
   save(record: Params): Promise<unknown>
+  /** What has to be there before its form can be made. */
+  prepare?(): Promise<void>
   /** What a new site begins with. Pictures are photos until they are sent. */
   begin(): F
   /** What the form takes from a stored site beside its texts and pictures. */
@@ -32,7 +34,8 @@ export function useSiteForm<F extends object>(site: SiteStore<F>, id?: Id, isVie
   const fields = form as Ref<Record<string, unknown>>
 
   const stored = useLatest(async () => {
-    if (!id) return form.value
+    await site.prepare?.()
+    if (!id) return (form.value = site.begin())
     const { data } = await site.load({ id })
     if (!data) return undefined
     const ids = data as Record<string, Id[] | undefined>
