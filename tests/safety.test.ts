@@ -90,6 +90,16 @@ test('a draft of a hazard is edited as it was stored, and never without its reco
   expect(await newest(world, 'hazards')).toMatchObject({ ...draft, type: '4', level: '2', headId: '33', status: 1 })
 })
 
+test('a draft of a hazard that names nobody is not laid at the door of whoever edits it', async () => {
+  const world = newWorld()
+  await world.add('hazards', { status: 0, headId: 33, reporterId: await idOf(world, 'driver') })
+  await openAs('driver', hazards, {}, world)
+  await button('编辑').first().click()
+  await expect.element(text('请选择隐患责任')).toBeVisible()
+  await send('暂存')
+  expect((await world.requests('blackspot/update'))[0]!.params).toMatchObject({ headId: '33', headName: '' })
+})
+
 async function takePhoto() {
   choosePictures(await photo())
   await button('添加照片').click()
