@@ -79,6 +79,19 @@ test('a video that breaks off goes on where it was', async () => {
   expect(report!.playTime).toBeGreaterThan(2)
 })
 
+test('what was watched stays watched when the platform does not say how long the video is', async () => {
+  const world = newWorld()
+  await world.add('courses', { id: 'own', taskId: 'task1', courseId: 'own', courseName: '没有时长' })
+  await openAs('driver', `${home}/train/course-list`, { data: { id: 'task1', status: 2 } }, world)
+  await text('没有时长').click()
+  await expect.element(seek, { timeout: 9000 }).toBeVisible()
+  video().currentTime = 1
+  await until(() => expect(video().seeking).toBe(false))
+  pressBack('phone')
+  await until(async () => expect(await world.requests('create-course')).toHaveLength(2))
+  for (const report of await sent(world, 'create-course')) expect(report).toMatchObject({ status: 3, courseTime: 6 })
+})
+
 /** An exam of its own, of which the paper is opened. */
 async function openPaper(examTime?: number) {
   vi.useFakeTimers({ toFake: ['Date'] })
