@@ -54,11 +54,15 @@ test('a course cannot be skipped; seen to its end it stays finished, however old
   await expect.element(text('已完成').nth(1)).toBeVisible()
 })
 
-test('a course begins again where it was left, though the report of that is late', async () => {
+test('a course begins again where it was left, though the report of that is late; others do not wait for it', async () => {
   const { world } = await openAs('driver', `${home}/train/course-list`, { data: { id: 'task1', status: 2 } })
   await text('雨天作业与涉水').click()
   await until(() => expect(video().currentTime).toBeGreaterThan(2))
-  await world.disturb({ path: 'create-course', delay: 1500, times: 1 })
+  await world.disturb({ path: 'create-course', delay: 2500, times: 1 })
+  pressBack('phone')
+  await until(() => expect(video()).toBeNull())
+  await text('夜间作业防护').click()
+  await expect.element(text('课程描述'), { timeout: 1000 }).toBeVisible()
   pressBack('phone')
   await until(() => expect(video()).toBeNull())
   await text('雨天作业与涉水').click()

@@ -22,19 +22,23 @@ interface CourseProgress {
   playTime: number
 }
 
-let lastReport: Promise<void> = Promise.resolve()
+/** The last report of each course. */
+const lastReports = new Map<string, Promise<void>>()
+const keyOf = ({ taskId, courseId }: Pick<Course, 'taskId' | 'courseId'>) => `${taskId}/${courseId}`
 
-/** Reports arrive in the order in which they were made: a late one takes no newer progress back. */
+/** Reports of a course arrive in the order in which they were made: a late one takes no newer progress back. */
 export function reportProgress(progress: CourseProgress) {
   const report = { ...progress, ...myself() }
-  lastReport = lastReport
+  const key = keyOf(progress)
+  const sent = (lastReports.get(key) ?? Promise.resolve())
     .then(() => APICourse.trainCourseProgress(report))
     .then(() => emitApp('course-progress'), showFailure)
+  lastReports.set(key, sent)
 }
 
 /** A course as it is stored now: lists may have been open for long, and what was last watched may still be on its way. */
 export async function storedCourse(course: Course): Promise<Course> {
-  await lastReport
+  await lastReports.get(keyOf(course))
   const { data } = await APICourse.trainCourseList({ pageNo: 1, pageSize: 100, id: course.taskId, ...myself() })
   return data?.list?.find(({ id }) => id === course.id) ?? course
 }
