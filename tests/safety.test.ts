@@ -66,6 +66,19 @@ test('a hazard goes from its reporter to who is responsible and back until it ha
   await until(() => expect(remarks()).toEqual(['无', '已补放', '无', '换了新的', '无']))
 }, 30_000)
 
+test('a tab that could not load tries again when it is next shown', async () => {
+  const world = newWorld()
+  await world.disturb({ path: 'appraise/page', status: 503, times: 1 })
+  await openAs('driver', hazards, { from: 1 }, world)
+  const choose = (tab: string) => page.getByRole('tab', { name: tab }).click()
+  await choose('待评价')
+  await expect.element(button('加载失败，点击重试')).toBeVisible()
+  await choose('待处理')
+  await choose('待评价')
+  await expect.element(button('隐患评价')).toBeVisible()
+  expect(await world.requests('appraise/page')).toHaveLength(2)
+})
+
 test('a draft of a hazard is edited as it was stored, and never without its record', async () => {
   const world = newWorld()
   const draft = { name: '井盖松动', type: 4, level: 2, headId: 33, headName: '赵敏', fileIds: ['photo-1'] }

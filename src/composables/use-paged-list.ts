@@ -44,7 +44,7 @@ const idOf = (row: unknown) => (row as { id?: unknown } | null)?.id
 /**
  * A list that loads page by page. Changing a watched value starts again at the first page; the old rows stay until the
  * new ones are there, and go when those do not come. In a tab it loads when the tab is first shown, and catches up when
- * the tab is shown again.
+ * the tab is shown again; so does one that could not load.
  */
 export function usePagedList<T>(
   load: (page: PageRequest) => Promise<ListAnswer<T>>,
@@ -70,6 +70,7 @@ export function usePagedList<T>(
     const own = ++latest
     loading.value = true
     refreshing.value = wanted === 1
+    if (wanted === 1) isStale = false
     try {
       const answer = await load({ pageNo: wanted, pageSize })
       if (own !== latest) return
@@ -88,6 +89,7 @@ export function usePagedList<T>(
       if (own !== latest) return
       failed.value = true
       failedPage = wanted
+      isStale ||= wanted === 1
       if (isOther) {
         rows.value = []
         total.value = 0
@@ -97,13 +99,9 @@ export function usePagedList<T>(
     loading.value = refreshing.value = false
   }
 
-  const restart = () => {
-    isStale = false
-    return loadPage(1)
-  }
   const refresh = () => {
     above?.reload()
-    return restart()
+    return loadPage(1)
   }
   const more = async () => {
     if (!loading.value && !failed.value && !complete.value) await loadPage(pageNo + 1)
@@ -113,7 +111,7 @@ export function usePagedList<T>(
     if (failed.value) await loadPage(failedPage)
   }
   const catchUp = () => {
-    if (inView.value && isStale) void restart()
+    if (inView.value && isStale) void loadPage(1)
   }
 
   watch(watched, () => {
