@@ -93,7 +93,6 @@ export const everydayRoutes: Routes = {
     { code: 'plate_item_05', count: world.table('plan items').filter(({ workDay }) => workDay === date()).length },
     { code: 'plate_item_10', count: world.table('events').filter(({ eventState }) => eventState === 3).length },
   ],
-  'GET /app-api/app-safe/train-task/getToDoCount': () => 0,
   'GET /app-api/system/staff/get-staff-certification-num': ({ world }) =>
     world.table('staff').filter(({ authFaceStatus }) => authFaceStatus === 0).length,
 

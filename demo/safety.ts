@@ -215,13 +215,17 @@ function fillTrainings(world: World) {
   }
 }
 
+const isDue = at(1, 2, 3, 8)
+
 const trainingRoutes: Routes = {
-  'GET /app-api/app-safe/train-task/page': own('trainings', 'staffId', at(1, 2, 3, 8)),
+  'GET /app-api/app-safe/train-task/getToDoCount': ({ world, params }) =>
+    world.table('trainings').filter((row) => row.staffId === params.loginStaffId && isDue(row)).length,
+  'GET /app-api/app-safe/train-task/page': own('trainings', 'staffId', isDue),
   'GET /app-api/app-safe/train-task/done/page': own('trainings', 'staffId', at(4, 5, 6)),
   'GET /app-api/app-safe/train-task/all/page': own('trainings', 'staffId'),
   'GET /app-api/app-safe/train-task/get': get('trainings'),
   'PUT /app-api/app-safe/train-task/update'(call) {
-    if (!at(1, 2, 3, 8)(call.world.get('trainings', call.params.id))) throw new Refusal('该培训结果已提交')
+    if (!isDue(call.world.get('trainings', call.params.id))) throw new Refusal('该培训结果已提交')
     // What is not kept for later waits to be judged.
     return update('trainings')({ ...call, params: { ...call.params, status: call.params.status ?? 4 } })
   },
