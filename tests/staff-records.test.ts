@@ -247,3 +247,11 @@ test('a badge is bound to whom a code names; a code that names nobody changes no
   const badges = await world.records<{ deviceNum: string; staffId: string }>('badges')
   expect(badges.find(({ deviceNum }) => deviceNum === 'GP200001')!.staffId).toBe(id)
 })
+
+test('whoever has no superior has none in the directory either, not two dashes', async () => {
+  const world = newWorld()
+  const [manager] = await world.records<{ id: string }>('staff')
+  await openAs('manager', pathOf('personal-detail'), { userId: manager!.id }, world)
+  await expect.element(text('上级领导')).toBeVisible()
+  expect(text('上级领导').element().parentElement).toHaveTextContent(/^上级领导$/)
+})
