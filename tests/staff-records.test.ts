@@ -165,6 +165,7 @@ test('whoever has left before comes back only if that is meant', async () => {
 test('what is typed into a designed form is sent, with the photos of all its rows in order', async () => {
   const { world } = await openAs('manager', wizard('personal-entry-register2'), { formCode: 'entry' })
   await expect.element(text('劳务派遣')).toBeVisible()
+  await expect.element(text('3个月')).toBeVisible()
   await button('下一步').click()
   await enter(/人员姓名/, '周桂芳')
   await enter(/手机号码/, '139')
@@ -180,7 +181,13 @@ test('what is typed into a designed form is sent, with the photos of all its row
   await confirm()
   await until(async () => expect(await world.requests('staff-entry/create')).toHaveLength(1))
   const [record] = await sent(world, 'staff-entry/create')
-  expect(record).toMatchObject({ realName: '周桂芳', mobile: '139', postId: '5', relationshipStatus: '3' })
+  expect(record).toMatchObject({
+    realName: '周桂芳',
+    mobile: '139',
+    postId: '5',
+    relationshipStatus: '3',
+    trialTime: '3',
+  })
   expect(record!.staffFile).toHaveLength(2)
 })
 

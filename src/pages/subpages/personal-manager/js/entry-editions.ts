@@ -3,7 +3,6 @@ import { $util } from '@/common/js/util'
 import { today } from '@/common/period'
 import { splitIds } from '@/common/reference'
 import { pickPerson } from '@/composables/choosers'
-import { pickOne } from '@/composables/pick-one'
 import type { FormTemplate, TemplateComponent } from '@/network/apis/common'
 import type { WorkGrid } from '@/network/apis/person-manager/plans'
 import type { Post } from '@/network/apis/personal'
@@ -35,12 +34,6 @@ async function chooseSpecialTypes(entry: Entry) {
   if (!types) return
   const joined = (part: 'value' | 'label') => types.map((type) => type[part]).join()
   take(entry, 'specialPersonType', { id: joined('value'), name: joined('label') })
-}
-
-const trials = [1, 2, 3, 4, 5, 6].map((months) => ({ id: months, name: `${months}个月` }))
-async function chooseTrial(entry: Entry) {
-  const trial = await pickOne(trials, 'name')
-  if (trial) take(entry, 'trialTime', trial)
 }
 
 const drives = ({ extendConfig }: Entry) => extendConfig === 1
@@ -77,7 +70,12 @@ const post = choice('岗位', 'postId', choosePost, { isRequired })
 const grid = choice('网格选择', 'gridId', chooseGrid, { placeholder: '请选择网格', when: cleansGrid })
 const leader = choice('上级领导', 'lederUserId', chooseLeader)
 const begin = day('入职时间', 'entryDate', { isRequired })
-const trial = choice('试用期(月)', 'trialTime', chooseTrial)
+const trial: EntryRow = {
+  title: '试用期(月)',
+  field: 'trialTime',
+  control: 'option',
+  options: [1, 2, 3, 4, 5, 6].map((months) => ({ id: String(months), name: `${months}个月` })),
+}
 const licenceClass = { ...code('驾照级别', 'driverLicenseTypeId', 'staff-driver_level'), ...licence }
 const licenceDay = day('驾照到期日', 'driverLicenseGetTime', { isRequired, ...licence })
 
@@ -181,8 +179,8 @@ const renamed: Record<string, string> = { entryDate: 'entryTime', noSocialReason
 const designable = plainEdition.record.map((row) => ({ ...row, field: renamed[row.field] ?? row.field }))
 
 /** What a designed row begins with. Names of people and places lead to nobody, so only the post is looked up by its name. */
-function valueOf({ control, dict = '', field }: EntryRow, text: string) {
-  if (field === 'trialTime') return text.replace(/\D/g, '')
+function valueOf({ control, dict = '', options }: EntryRow, text: string) {
+  if (options) return options.find(({ id, name }) => text === id || text === name)?.id ?? ''
   if (dict) return getSystemDict(dict).find(({ label, value }) => text === label || text === value)?.value ?? ''
   return control === 'choice' || control === 'department' ? '' : text
 }

@@ -26,10 +26,12 @@ export interface EntryRow {
   title: string
   field: string
   /** A row without a control shows a text that has no place in the record. */
-  control?: 'input' | 'remark' | 'radio' | 'dict' | 'day' | 'department' | 'choice' | 'portrait' | 'files'
+  control?: 'input' | 'remark' | 'radio' | 'dict' | 'option' | 'day' | 'department' | 'choice' | 'portrait' | 'files'
   placeholder?: string
   type?: 'text' | 'number' | 'digit' | 'tel' | 'password'
   dict?: string
+  /** What there is to choose from, where no dictionary says it. */
+  options?: readonly { id: string; name: string }[]
   /** Lets the user choose, and takes what they chose. */
   choose?: (entry: Entry) => Promise<void>
   /** The step waits for it. */
