@@ -2,7 +2,9 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { entryRecord, isComplete, newEntry, type Entry } from '@/pages/subpages/personal-manager/js/entry'
 import { customerEdition, plainEdition } from '@/pages/subpages/personal-manager/js/entry-editions'
+import { openPage } from '@/runtime'
 import { topPage } from '@/runtime/stack'
+import { store } from '@/store'
 import { button, openAs, text } from './app'
 import { choosePictures, photo, showCode } from './pictures'
 import { newWorld, until, type TestWorld } from './platform'
@@ -143,6 +145,16 @@ test('the post says what a step waits for, and each edition has its own record',
   expect(plain).toMatchObject({ cardPicOpposite: 'face', cardPicFront: 'emblem', entryDate: '', jotStatus: '1' })
   expect(customer).toMatchObject({ cardPicOpposite: 'emblem', cardPicFront: 'face', entryTime: expect.any(String) })
   expect(Object.keys(customer)).not.toContain('relationshipStatus')
+})
+
+test('a dictionary that did not come when the app began is asked for again', async () => {
+  await openAs('manager', pathOf('personal-cer'))
+  await expect.element(text('立即认证').first()).toBeVisible()
+  Object.assign(store.state, { systemDict: [] })
+  openPage(wizard('kx-personal-entry-register'))
+  await pick('岗位', '保洁员')
+  await button('下一步').click()
+  await expect.element(page.getByRole('radio', { name: '女' })).toBeVisible()
 })
 
 test('whoever has left before comes back only if that is meant', async () => {
