@@ -42,7 +42,7 @@ export function employ(world: World, person: Row): Row {
     authFaceStatus: world.between(0, 4) ? 1 : 0,
     birthDate: date(-world.between(9000, 20_000) * day),
     entryDate: date(-worked * 365 * day),
-    safeWorkCount: worked * 365,
+    safeWorkCount: 1286,
     driverLicenseTypeId: '3',
     driverLicenseGetTime: date(-15 * 365 * day),
     oilRegistWaterMark: 1,
