@@ -107,17 +107,17 @@ const finding = (asset: Row, inventoryStatus: number): Row => ({
 })
 
 const tasks = [
-  { flowTitle: '年度资产盘点', head: 'manager', flowStatus: open.going, from: 0, count: 800, done: 400 },
-  { flowTitle: '工具间月度盘点', head: 'manager', flowStatus: open.over, from: 0, count: 60, done: 54 },
-  { flowTitle: '办公设备盘点', head: 'manager', flowStatus: open.closed, from: 100, count: 24, done: 24 },
-  { flowTitle: '车队工具盘点', head: 'captain', flowStatus: open.returned, from: 0, count: 35, done: 20 },
-  { flowTitle: '班组工具盘点', head: 'driver', flowStatus: open.waiting, from: 0, count: 12, done: 0 },
+  { flowTitle: '年度资产盘点', head: 'manager', flowStatus: open.going, begun: 3, from: 0, count: 800, done: 400 },
+  { flowTitle: '工具间月度盘点', head: 'manager', flowStatus: open.over, begun: 23, from: 0, count: 60, done: 54 },
+  { flowTitle: '办公设备盘点', head: 'manager', flowStatus: open.closed, begun: 43, from: 100, count: 24, done: 24 },
+  { flowTitle: '车队工具盘点', head: 'captain', flowStatus: open.returned, begun: 10, from: 0, count: 35, done: 20 },
+  { flowTitle: '班组工具盘点', head: 'driver', flowStatus: open.waiting, begun: 1, from: 0, count: 12, done: 0 },
 ]
 
 /** Counting has gone through the depot in the order of its shelves; a few things were missing or too many. */
 function plan(world: World) {
   const assets = world.table('assets')
-  for (const [index, { head, from, count, done, ...task }] of tasks.entries()) {
+  for (const [index, { head, begun, from, count, done, ...task }] of tasks.entries()) {
     const person = world.table('staff').find(({ username }) => username === head)!
     const id = `count${index + 1}`
     world.table('counts').push({
@@ -126,9 +126,9 @@ function plan(world: World) {
       inventoryHeadId: person.id,
       inventoryHeadName: person.realName,
       useInfo: { mobile: person.mobile },
-      inventoryBeginTime: time((-3 - 20 * index) * day),
-      inventoryEndTime: time((4 - 18 * index) * day),
-      createTime: time((-5 - 20 * index) * day),
+      inventoryBeginTime: time(-begun * day),
+      inventoryEndTime: time((14 - begun) * day),
+      createTime: time((-begun - 2) * day),
     })
     for (const [number, asset] of assets.slice(from, from + count).entries()) {
       const result = number % 19 === 7 ? counted.missing : number % 23 === 11 ? counted.surplus : counted.normal
