@@ -46,14 +46,14 @@ export function watchCodes(video: HTMLVideoElement, onCode: (code: string) => vo
 
 const view = `
   <video></video>
-  <div class="scanner__frame"></div>
+  <div class="scan-screen__frame"></div>
   <p role="status">将二维码放入框内</p>
   <nav><button name="close">关闭</button><button name="album">相册</button><button name="torch">手电筒</button></nav>`
 
 /** Scans one code full screen; undefined when the user closed the scanner. */
 export async function scanCode({ onlyFromCamera = false } = {}): Promise<string | undefined> {
   await import('./scanner.css')
-  const screen = Object.assign(document.createElement('div'), { className: 'scanner', innerHTML: view })
+  const screen = Object.assign(document.createElement('div'), { className: 'scan-screen', innerHTML: view })
   const video = screen.querySelector('video')!
   const hint = screen.querySelector('p')!
   const button = (name: string) => screen.querySelector<HTMLButtonElement>(`[name=${name}]`)!
