@@ -33,10 +33,12 @@ function store({ path, word }: Family, world: World, { id, ...record }: Row) {
 }
 
 function openRegister({ path }: Family, world: World, application: Row) {
-  const { flowCode, assetId, assetName, assetTypeName, empUserInfo, currentMileage, fields, expectFee } = application
-  const known = { assetId, assetName, assetTypeName, empUserInfo, currentMileage, fields }
+  const { flowCode, assetId, assetName, assetTypeName, empUserInfo, fields, expectFee } = application
+  const { protectMileage, repairMileage, currentMileage } = application
+  const known = { assetId, assetName, assetTypeName, empUserInfo, fields }
   world.add(`${path}-register`, {
     ...known,
+    ...{ protectMileage, repairMileage, currentMileage },
     application,
     applyId: flowCode,
     repairApplyId: flowCode,
@@ -192,7 +194,7 @@ function applicationOf(world: World, number: number): Row {
 
 export function fillUpkeep(world: World) {
   for (const family of [maintenance, repair]) {
-    const [draft, refused, waiting, done] = [9, 4, 5, 12].map((number) =>
+    const [draft, refused, waiting, done] = [11, 6, 16, 26].map((number) =>
       store(family, world, applicationOf(world, number)),
     ) as [Row, Row, Row, Row]
     draft.expectTime = ''
@@ -203,7 +205,8 @@ export function fillUpkeep(world: World) {
     decide(bill, 'manager', 'agree', '同意')
   }
 
-  for (const [index, number] of [3, 7, 14, 21].entries()) {
+  // Vehicles of the types that the rules are for.
+  for (const [index, number] of [6, 10, 7, 21].entries()) {
     const car = world.get('cars', `car${number}`)
     const model = ruleModels[index % ruleModels.length]!
     world.table('protect-remind').push({
