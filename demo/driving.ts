@@ -1,9 +1,10 @@
 import dayjs from 'dayjs'
 import { accidentsOf } from './accidents.ts'
 import { toolFields } from './assets.ts'
-import { distance, way } from './city.ts'
+import { way } from './city.ts'
 import { listOf, page } from './engine.ts'
 import { fullAddress } from './places.ts'
+import { drivingOf, worksWithin, workingWay } from './statistics.ts'
 import { date, time } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
@@ -44,15 +45,7 @@ function trackOf(car: Row, from: string, to: string) {
   return segments
 }
 
-interface Drive {
-  kilometres: number
-  hours: number
-  speed: number
-}
-
 const placeOf = ({ geoPoint: { lat, lon } }: Fix) => ({ lat, lng: lon })
-const lengthOf = (fixes: Fix[]) =>
-  fixes.slice(1).reduce((sum, fix, index) => sum + distance(placeOf(fixes[index]!), placeOf(fix)), 0)
 
 export const lastFix = (car: Row) =>
   [time(-interval), `${date()} 00:00:00`].map((from) => trackOf(car, from, time()).pop()?.waypoints.pop()).find(Boolean)
@@ -198,39 +191,29 @@ export const drivingRoutes: Routes = {
     call.world.some('roads', call.world.find('lines', carOf(call).lineId)?.roadSectionIds),
   'GET /admin-api/asset/info/getCarWorkSituation': ({ world, params }) => {
     const car = world.get('cars', String(params.deviceNum).replace('GPS', 'car'))
-    const track = trackOf(car, params.beginTime, params.endTime)
-    const [all, work, empty] = [[1, 2], [1], [2]].map((states) => {
-      const segments = track.filter(({ workState }) => states.includes(workState))
-      const hours = segments.reduce((sum, { waypoints }) => sum + (waypoints.length - 1) * interval, 0) / (60 * minute)
-      const kilometres = segments.reduce((sum, { waypoints }) => sum + lengthOf(waypoints), 0) / 1000
-      return { kilometres, hours, speed: kilometres / (hours || 1) }
-    }) as [Drive, Drive, Drive]
+    const { beginTime: from, endTime: to } = params
+    const work = worksWithin(world, [from, to]).find((one) => one.car === car)
+    const working = workingWay(car)
     const alarms = (type: string) =>
       world
         .table('car alarms')
         .filter(
           ({ carNo, alarmType, beginTime }) =>
-            carNo === car.carNo && alarmType === type && beginTime >= params.beginTime && beginTime <= params.endTime,
+            carNo === car.carNo && alarmType === type && beginTime >= from && beginTime <= to,
         ).length
-    const working = work.kilometres / (all.kilometres || 1)
     return {
-      outTime: track[0]?.waypoints[0]?.sendTime,
-      outWorkTime: Number(all.hours.toFixed(2)),
+      ...drivingOf(work ?? { car, hours: 0, kilometres: 0 }),
+      outTime: work?.outTime,
       dayWeight: isCollecting(car) ? 8.4 : undefined,
       daysWeight: isCollecting(car) ? 7.9 : undefined,
       workEfficiency: working,
       daysWorkEfficiency: 0.68,
       emptyEfficiency: 1 - working,
       daysEmptyEfficiency: 0.32,
-      travelMileage: all.kilometres.toFixed(1),
-      workMileage: work.kilometres.toFixed(1),
-      emptyMileage: empty.kilometres.toFixed(1),
       planPointCount: collectPoints(world, car).length,
       carAlarmCount: alarms('5'),
       abnormalParkingCount: alarms('2'),
       oilAbnormalCount: alarms('1'),
-      avgTravelSpeed: all.speed,
-      avgEmptySpeed: empty.speed,
     }
   },
 

@@ -106,14 +106,27 @@ function reportOf(work: Work, perKilometre: number): Row {
   }
 }
 
+/** How far a vehicle has gone on a day, and how fast. */
+export function drivingOf({ car, hours, kilometres }: Pick<Work, 'car' | 'hours' | 'kilometres'>) {
+  const working = kilometres * workingWay(car)
+  return {
+    outWorkTime: round(hours),
+    travelMileage: round(kilometres),
+    workMileage: round(working),
+    emptyMileage: round(kilometres - working),
+    avgTravelSpeed: round(per(working, hours * workingTime)),
+    avgEmptySpeed: round(per(kilometres - working, hours * (1 - workingTime - standingTime))),
+  }
+}
+
 const sweepingWorks = ({ world, params }: Call) =>
   worksWithin(world, listOf(params.times)).filter(
     (work) => !isCollecting(work) && (!params.key || work.car.carNo === params.key),
   )
 
 function sweepingReport(work: Work, perKilometre: number) {
-  const { car, day, hours, kilometres } = work
-  const working = kilometres * workingWay(car)
+  const { car, day, hours } = work
+  const { workMileage, emptyMileage, avgEmptySpeed } = drivingOf(work)
   return {
     ...reportOf(work, perKilometre),
     typeNum: car.typeNum,
@@ -121,9 +134,9 @@ function sweepingReport(work: Work, perKilometre: number) {
     capUserName: car.userName,
     reportDate: day,
     realityWorkTime: round(hours * workingTime),
-    totalWorkMileage: round(working),
-    emptyTravelMileage: round(kilometres - working),
-    avgEmptySpeed: round(per(kilometres - working, hours * (1 - workingTime - standingTime))),
+    totalWorkMileage: workMileage,
+    emptyTravelMileage: emptyMileage,
+    avgEmptySpeed,
     workCompletionRate: Math.min(100, round((100 * hours * workingTime) / plannedHours)),
     unloadedRate: round(100 * (1 - workingWay(car))),
   }
