@@ -2,6 +2,7 @@ import { accidentProcesses, decide, submitBill } from './approvals.ts'
 import { get, page, pageOf, remove } from './engine.ts'
 import { accounts } from './people.ts'
 import { day, past } from './times.ts'
+import { carsInUse } from './vehicles.ts'
 import { Refusal, type Call, type Row, type Routes, type World } from './world.ts'
 
 /** The bills of an accident in their order, and what the office notes before each of them. */
@@ -91,7 +92,7 @@ const stages: Record<string, readonly ('draft' | 'facts' | number)[]> = {
 }
 
 export function fillAccidents(world: World) {
-  const cars = world.table('cars')
+  const cars = carsInUse(world)
   const sites = world.table('sites')
   for (const [number, { username }] of accounts.entries()) {
     const person = world.table('staff').find((one) => one.username === username)!

@@ -1,6 +1,7 @@
 import { page, pageOf, search } from './engine.ts'
 import { companies } from './organisation.ts'
 import { past, time } from './times.ts'
+import { carsInUse } from './vehicles.ts'
 import type { Row, Routes, World } from './world.ts'
 
 const minute = 60_000
@@ -25,7 +26,7 @@ export function fillGates(world: World) {
   }))
   world.fill('gates', gates, { assetId: 'id' })
 
-  const cars = world.table('cars')
+  const cars = carsInUse(world)
   const visits = past(80, 35 * minute, 'day').map((triggerDate, index) => {
     const car = index % 5 === 4 ? undefined : cars[(index * 3) % cars.length]
     return record(gates[(index * 3) % gates.length]!, {

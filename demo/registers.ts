@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { all, listOf, page, search, type Search } from './engine.ts'
 import { staffOf } from './people.ts'
 import { after, date, day, past, time } from './times.ts'
+import { carsInUse } from './vehicles.ts'
 import type { Call, Handler, Row, Routes, World } from './world.ts'
 
 /*
@@ -82,7 +83,7 @@ export const crewOf = ({ id, carNo, typeName, driverId, driverUserName, driverPh
 
 /** Every vehicle goes out once a day, one after the other, so that at any hour a quarter of them is under way. */
 function fillRegisters(world: World) {
-  const cars = world.table('cars').filter(({ carStatus }) => carStatus === 1)
+  const cars = carsInUse(world)
   const sitesOf = (code: string) => world.table('sites').filter(({ typeCode }) => typeCode === code)
   const [yards, waterPoints, landfills] = [sitesOf('8'), sitesOf('6'), sitesOf('12')]
   const loaders = staffOf(world, '保洁员').map(({ id, realName }) => ({ id, realName }))
@@ -168,7 +169,7 @@ function fillRegisters(world: World) {
 
 /** Electric vehicles charge for some hours every other day; what a charge has cost is entered a few days later. */
 function fillChargings(world: World) {
-  const cars = world.table('cars').filter(({ powerType }) => powerType === 2)
+  const cars = carsInUse(world).filter(({ powerType }) => powerType === 2)
   const captain = world.table('staff').find(({ username }) => username === 'captain')!
   const stations = ['东城充电站', '滨江充电站', '环卫停车场充电桩']
   const every = (2 * day) / cars.length

@@ -2,6 +2,7 @@ import { create, page, search, update } from './engine.ts'
 import { staffOf } from './people.ts'
 import { crewOf } from './registers.ts'
 import { after, date, past } from './times.ts'
+import { carsInUse } from './vehicles.ts'
 import type { Call, Handler, Row, Routes, World } from './world.ts'
 
 /** Something that drivers confirm at a kind of site, and the fields that say where and when. */
@@ -28,7 +29,7 @@ const bindingOf = (world: World, car: Row, index: number) => ({
 })
 
 export function fillStations(world: World) {
-  const cars = world.table('cars').filter(({ typeNum }) => typeNum === 29)
+  const cars = carsInUse(world).filter(({ typeNum }) => typeNum === 29)
   const confirm = ({ table, kind, time }: Work, count: number, every: number, more: (index: number) => Row) => {
     const sites = sitesOf(world, kind)
     const records = past(count, every, 'day').map((moment, index) => {
@@ -52,7 +53,7 @@ export function fillStations(world: World) {
   const own = world.table('cars').find(({ driverId }) => driverId === driver.id)!
   world.fill('bindings', [{ id: 'binding1', type: '1', outTime: date(), ...bindingOf(world, own, 1) }])
 
-  const [fields, all] = [sitesOf(world, 101), world.table('cars')]
+  const [fields, all] = [sitesOf(world, 101), carsInUse(world)]
   const visits = past(24, 140 * minute, 'day').map((inTime, index) => {
     // The first one still stands there.
     const car = index % 4 ? all[(index * 5) % all.length]! : own

@@ -28,6 +28,9 @@ const assetTypes = [
 
 const minute = 60_000
 
+/** Some vehicles have stood idle for months. */
+export const carsInUse = (world: World) => world.table('cars').filter(({ carStatus }) => carStatus === 1)
+
 export function park(world: World) {
   world.fill('asset types', assetTypes)
   const drivers = staffOf(world, '驾驶员')
@@ -88,7 +91,7 @@ export function park(world: World) {
   }
 
   for (const [number, beginTime] of past(60, 47 * minute, 'day').entries()) {
-    const car = world.pick(world.table('cars'))
+    const car = world.pick(carsInUse(world))
     world.table('car alarms').push({
       id: `alarm${number}`,
       carNo: car.carNo,
