@@ -4,7 +4,7 @@ import { toolFields } from './assets.ts'
 import { way } from './city.ts'
 import { listOf, page } from './engine.ts'
 import { fullAddress } from './places.ts'
-import { drivingOf, worksWithin, workingWay } from './statistics.ts'
+import { drivingOf, round, sum, worksWithin, workingWay } from './statistics.ts'
 import { date, time } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
@@ -231,6 +231,7 @@ export const drivingRoutes: Routes = {
   'GET /app-api/car/app-car-info/getCarInfoForApp'(call) {
     const car = carOf(call)
     const fix = lastFix(car)
+    const works = worksWithin(call.world, ['', time()]).filter((work) => work.car === car)
     return {
       ...car,
       carModel: car.specCode,
@@ -238,8 +239,8 @@ export const drivingRoutes: Routes = {
       safeDays: 412,
       userPhone: '13800000011',
       driverUserPhone: car.driverPhone,
-      totalWorkTime: 1280.456,
-      mileage: 20_384.5,
+      totalWorkTime: sum(works, ({ hours }) => hours),
+      mileage: sum(works, ({ kilometres }) => kilometres),
       lastGpsTime: fix?.sendTime,
       address: fix && fullAddress(placeOf(fix)),
       lat: fix?.geoPoint.lat,
@@ -247,16 +248,26 @@ export const drivingRoutes: Routes = {
       typeCode: String(car.typeNum),
     }
   },
-  'GET /app-api/car/app-car-info/getCarOperationsAnalysisForApp': ({ world, params }) => ({
-    violationCount: 1,
-    alarmCount: world.table('car alarms').filter(({ carNo }) => carNo === world.get('cars', params.id).carNo).length,
-    accidentCount: accidentsOf(world, params.id).length,
-    protectFee: 3260.5,
-    repairFee: 1840,
-    oilFee: 12_450.75,
-    electFee: 980,
-    waterFee: 640,
-  }),
+  'GET /app-api/car/app-car-info/getCarOperationsAnalysisForApp'({ world, params }) {
+    const { id, carNo } = world.get('cars', params.id)
+    const costs = (table: string, costOf: (row: Row) => unknown) =>
+      round(
+        sum(
+          world.table(table).filter(({ assetId }) => assetId === id),
+          costOf,
+        ),
+      )
+    return {
+      violationCount: 1,
+      alarmCount: world.table('car alarms').filter((alarm) => alarm.carNo === carNo).length,
+      accidentCount: accidentsOf(world, id).length,
+      protectFee: costs('protect-apply', ({ expectFee }) => expectFee),
+      repairFee: costs('repair-apply', ({ expectFee }) => expectFee),
+      oilFee: costs('fuelings', ({ money }) => money),
+      electFee: costs('chargings', ({ fee }) => fee),
+      waterFee: costs('waterings', ({ waterAddition, unitPrice }) => (waterAddition * (unitPrice || 0)) / 1000),
+    }
+  },
   'GET /admin-api/asset/info/getFieldGroupListByAssetType': ({ params }) => [{ id: `template-${params.code}` }],
   'GET /admin-api/system/object-field-group/get': ({ params }) => ({
     fieldConfigs: params.id === 'template-tool' ? toolFields : carFields,
