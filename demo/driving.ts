@@ -4,7 +4,7 @@ import { toolFields } from './assets.ts'
 import { way } from './city.ts'
 import { listOf, page } from './engine.ts'
 import { fullAddress } from './places.ts'
-import { drivingOf, round, sum, worksWithin, workingWay } from './statistics.ts'
+import { drivingOf, round, sum, usualSpeed, workingWay, worksWithin } from './statistics.ts'
 import { date, time } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
@@ -192,7 +192,10 @@ export const drivingRoutes: Routes = {
   'GET /admin-api/asset/info/getCarWorkSituation': ({ world, params }) => {
     const car = world.get('cars', String(params.deviceNum).replace('GPS', 'car'))
     const { beginTime: from, endTime: to } = params
-    const work = worksWithin(world, [from, to]).find((one) => one.car === car)
+    // The map shows them drive all day, also when nobody has registered that they went out.
+    const hours = car.carStatus === 1 ? Math.max(0, dayjs(to < time() ? to : undefined).diff(from, 'hour', true)) : 0
+    const unregistered = { car, hours, kilometres: usualSpeed * hours, outTime: hours ? from : undefined }
+    const work = worksWithin(world, [from, to]).find((one) => one.car === car) ?? unregistered
     const working = workingWay(car)
     const alarms = (type: string) =>
       world
@@ -202,8 +205,8 @@ export const drivingRoutes: Routes = {
             carNo === car.carNo && alarmType === type && beginTime >= from && beginTime <= to,
         ).length
     return {
-      ...drivingOf(work ?? { car, hours: 0, kilometres: 0 }),
-      outTime: work?.outTime,
+      ...drivingOf(work),
+      outTime: work.outTime,
       dayWeight: isCollecting(car) ? 8.4 : undefined,
       daysWeight: isCollecting(car) ? 7.9 : undefined,
       workEfficiency: working,

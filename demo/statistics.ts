@@ -14,9 +14,11 @@ export const per = (amount: number, whole: number) => (whole ? amount / whole : 
 export const round = (value: number) => Math.round(100 * value) / 100
 
 const hoursOf = ({ outTime, collectTime }: Row) => dayjs(collectTime ?? undefined).diff(outTime, 'hour', true)
+/** Kilometres in an hour, standing included. */
+export const usualSpeed = 7
 /** Who is under way has not read the odometer yet. */
 const kilometresOf = (trip: Row) =>
-  trip.collect ? Math.max(0, trip.collect.odometer - trip.out.odometer) : 7 * hoursOf(trip)
+  trip.collect ? Math.max(0, trip.collect.odometer - trip.out.odometer) : usualSpeed * hoursOf(trip)
 
 /** A vehicle's day: its trips, and what it did on them. */
 export interface Work {
