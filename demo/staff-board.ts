@@ -63,20 +63,24 @@ function tally({ world, params }: Call, isMeant: (day: string) => boolean, shift
   const departments = params.deptId ? departmentsBelow(params.deptId) : undefined
   const isOnShift = ({ id }: Row) =>
     !shiftId || itemsOf(world, id, '').some(({ workDay, durationId }) => isMeant(workDay) && durationId === shiftId)
-  return world
-    .table('staff')
-    .filter((person) => person.postName !== '驾驶员' && (!departments || departments.includes(person.deptId)))
-    .filter(isOnShift)
-    .flatMap((person) => {
-      const tasks = inspectionsOf(world, person.id, isMeant)
-      const counts = Object.fromEntries(
-        [2, 3, 4, 5].map((taskType) => {
-          const own = tasks.filter((task) => task.taskType === taskType)
-          return [taskType, { planned: own.length, done: own.filter(({ status }) => status).length }]
-        }),
-      )
-      return tasks.length ? { person, counts } : []
-    })
+  return (
+    world
+      .table('staff')
+      // Of the drivers, only the one who can sign in inspects.
+      .filter(({ postName, username }) => postName !== '驾驶员' || username)
+      .filter(({ deptId }) => !departments || departments.includes(deptId))
+      .filter(isOnShift)
+      .flatMap((person) => {
+        const tasks = inspectionsOf(world, person.id, isMeant)
+        const counts = Object.fromEntries(
+          [2, 3, 4, 5].map((taskType) => {
+            const own = tasks.filter((task) => task.taskType === taskType)
+            return [taskType, { planned: own.length, done: own.filter(({ status }) => status).length }]
+          }),
+        )
+        return tasks.length ? { person, counts } : []
+      })
+  )
 }
 
 const total = (rows: Tally[], taskType: number) => {
