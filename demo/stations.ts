@@ -51,7 +51,8 @@ export function fillStations(world: World) {
 
   const driver = world.table('staff').find(({ username }) => username === 'driver')!
   const own = world.table('cars').find(({ driverId }) => driverId === driver.id)!
-  world.fill('bindings', [{ id: 'binding1', type: '1', outTime: date(), ...bindingOf(world, own, 1) }])
+  const truck = cars.find(({ driverId }) => driverId === driver.id)!
+  world.fill('bindings', [{ id: 'binding1', type: '1', outTime: date(), ...bindingOf(world, truck, 1) }])
 
   const [fields, all] = [sitesOf(world, 101), carsInUse(world)]
   const visits = past(24, 140 * minute, 'day').map((inTime, index) => {
