@@ -8,7 +8,7 @@ interface Process {
   id: string
   parentId: string
   name: string
-  /** The bill's page in the app. */
+  /** The bill's page in the app; without one it is a form on the platform. */
   page?: string
 }
 
@@ -36,6 +36,7 @@ const processes: Process[] = [
     name: '维修登记',
     page: 'mainte-manager/repair-detail/repair-detail?from=2',
   },
+  { id: 'fuel', parentId: 'car', name: '加油审批' },
   { id: 'event', parentId: '0', name: '事件审核', page: 'event-manager/event-detail/event-detail?from=7' },
   { id: 'safety', parentId: '0', name: '安全' },
   ...accidentProcesses.map((id, index) => ({
@@ -46,6 +47,7 @@ const processes: Process[] = [
   })),
   { id: 'staff', parentId: '0', name: '人事' },
   { id: 'entry', parentId: 'staff', name: '入职审批', page: 'personal-manager/personal-approval/personal-approval' },
+  { id: 'filing', parentId: 'staff', name: '报备审批' },
   { id: 'leave', parentId: 'staff', name: '离职审批', page: 'personal-manager/personal-leave/personal-leave-detail' },
 ]
 
@@ -59,6 +61,8 @@ const nameOf = (username: string) => accounts.find((account) => account.username
 
 /** How a record learns what becomes of its bill. */
 type Follow = (state: 'waiting' | 'agreed' | 'refused', bill: Row) => void
+
+const form = '/server_images/other/form.html?id=1'
 
 export const staffStates = { waiting: 2, refused: 4, agreed: 5 }
 
@@ -80,7 +84,7 @@ export function submitBill(
     title,
     senderName: sender,
     startTime: seconds(),
-    formLink: `/pages/subpages/${page}`,
+    formLink: page ? `/pages/subpages/${page}` : form,
     step: 0,
     history: [{ nodeName: '发起申请', userName: sender, status: 2, dateline: seconds(), opinion: '提交申请' }],
   })
@@ -89,10 +93,15 @@ export function submitBill(
   return bill
 }
 
+/** Hands in what has no approval page in the app. */
+export function submitForm(world: World, process: 'fuel' | 'filing', title: string, sender: string, record: Row) {
+  const states = { waiting: 1, agreed: 2, refused: 3 }
+  submitBill(world, process, title, sender, record, (state) => (record.approvalStatus = states[state]))
+}
+
 export function fillBills(world: World) {
-  const form = submitBill(world, 'mainte', '洒水车夏季作业方案', nameOf('driver'))
-  form.typeName = '平台表单'
-  form.formLink = '/server_images/other/form.html?id=1'
+  const bill = submitBill(world, 'mainte', '洒水车夏季作业方案', nameOf('driver'))
+  Object.assign(bill, { typeName: '平台表单', formLink: form })
 }
 
 const current = (bill: Row) => nodes[bill.step]

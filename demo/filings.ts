@@ -1,3 +1,4 @@
+import { submitForm } from './approvals.ts'
 import { collectPoint } from './driving.ts'
 import { create, get, page, search } from './engine.ts'
 import { staffOf } from './people.ts'
@@ -130,16 +131,16 @@ export function fillFieldRecords(world: World) {
 const file = (kind: string, filed: (params: Row) => Row[]) => (call: Call) => {
   const { reportingType, ...params } = call.params
   for (const one of filed(params)) {
-    call.world.add('filings', {
+    const filing = call.world.add('filings', {
       kind,
       ...one,
       reportingType,
       startTime: params.startTime ?? params.reportingStartTime,
       endTime: params.endTime ?? params.reportingEndTime,
       remarks: params.remarks ?? params.remark,
-      approvalStatus: 1,
       creator: call.user.realName,
     })
+    submitForm(call.world, 'filing', `${call.user.realName}的报备`, call.user.realName, filing)
   }
   return true
 }

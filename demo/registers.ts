@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { submitForm } from './approvals.ts'
 import { all, listOf, page, search, type Search } from './engine.ts'
 import { staffOf } from './people.ts'
 import { after, date, day, past, time } from './times.ts'
@@ -361,7 +362,13 @@ export const registerRoutes: Routes = {
   }),
   'GET /app-api/app-asset/info/getAppDeviceOilList': ({ world, params }) =>
     oilCardOf(world.get('cars', params.assetId)),
-  'POST /app-api/car/car-oil-register/create': create('fuelings', { approvalStatus: 1 }),
+  'POST /app-api/car/car-oil-register/create'(call) {
+    const { world, user } = call
+    const id = create('fuelings')(call)
+    const fueling = world.get('fuelings', id)
+    submitForm(world, 'fuel', `${fueling.carNumber}加油${fueling.volume}L`, user.name, fueling)
+    return id
+  },
   'POST /app-api/car/car-oil-register/page': page('fuelings', {
     ...fuelings,
     show: (row) => ({ ...row, approvalStatusName: approvals[row.approvalStatus] }),
