@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { entryRecord, isComplete, newEntry, type Entry } from '@/pages/subpages/personal-manager/js/entry'
 import { customerEdition, plainEdition } from '@/pages/subpages/personal-manager/js/entry-editions'
-import { openPage } from '@/runtime'
+import { openPage, pressBack } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import { store } from '@/store'
 import { button, openAs, text } from './app'
@@ -273,4 +273,22 @@ test('whoever has no superior has none in the directory either, not two dashes',
   await openAs('manager', pathOf('personal-detail'), { userId: manager!.id }, world)
   await expect.element(text('上级领导')).toBeVisible()
   expect(text('上级领导').element().parentElement).toHaveTextContent(/^上级领导$/)
+})
+
+test('somebody whose leaving could not be handed in is kept as a draft, once', async () => {
+  const { world } = await openAs('manager', pathOf('personal-leave-list', 'personal-leave'))
+  await button('新建离职').click()
+  await text('请选择离职人员').click()
+  await page.getByRole('searchbox').fill('陈伟')
+  await text('陈伟').click()
+  await pick('离职原因', '个人原因')
+  await world.disturb({ path: 'staff-leave/commit', status: 503, times: 2 })
+  for (const attempt of [1, 2]) {
+    await button('提交').click()
+    await confirm()
+    await until(async () => expect(await world.requests('staff-leave/commit')).toHaveLength(attempt))
+  }
+  expect(await world.requests('staff-leave/create')).toHaveLength(1)
+  pressBack()
+  await expect.element(text(/陈伟/)).toBeVisible()
 })
