@@ -289,6 +289,6 @@ test('somebody whose leaving could not be handed in is kept as a draft, once', a
     await until(async () => expect(await world.requests('staff-leave/commit')).toHaveLength(attempt))
   }
   expect(await world.requests('staff-leave/create')).toHaveLength(1)
-  pressBack()
+  pressBack('phone')
   await expect.element(text(/陈伟/)).toBeVisible()
 })
