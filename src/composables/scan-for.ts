@@ -1,7 +1,7 @@
 import { showFailure } from '@/common/failure'
 import { requestPermissions } from '@/common/js/permission-desc'
 import { scanCode } from '@/device'
-import { toast } from '@/runtime'
+import { stay, toast } from '@/runtime'
 
 /** Scans a code and finds what it belongs to; undefined when there was none, and when it belongs to nothing, which is said. */
 export async function scanFor<T>(find: (code: string) => Promise<T | undefined>, unknown?: string) {
@@ -16,4 +16,11 @@ export async function scanFor<T>(find: (code: string) => Promise<T | undefined>,
     showFailure(error)
     return undefined
   }
+}
+
+/** What a scan finds in order to open it: nothing once the user has turned to another page. */
+export async function scanToOpen<T>(find: (code: string) => Promise<T | undefined>, unknown?: string) {
+  const isStill = stay()
+  const found = await scanFor(find, unknown)
+  return isStill() ? found : undefined
 }

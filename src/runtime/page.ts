@@ -1,15 +1,6 @@
 import { inject, onMounted, onScopeDispose, ref, watch, type InjectionKey, type Ref } from 'vue'
 import type { PageParams, PageQuery } from './address'
-import {
-  closePage,
-  onBackOfLayers,
-  openPage,
-  replacePage,
-  topPage,
-  type Answers,
-  type BackGuard,
-  type PageEntry,
-} from './stack'
+import { closePage, onBackOfLayers, openPage, replacePage, type BackGuard, type PageEntry } from './stack'
 
 /** The page that a component belongs to. */
 export interface Page {
@@ -24,8 +15,6 @@ export interface Page {
   close(delta?: number): void
   /** Closes it after a moment, so that the user can read what has happened. */
   closeSoon(delay?: number): Promise<void>
-  /** Opens another page above it, unless the user has left it or gone on meanwhile: for what follows from a late answer. */
-  open(address: string, params?: PageParams, answers?: Answers): void
   /** Opens another page in its place, unless the user has left it meanwhile. */
   replace(address: string, params?: PageParams): void
   /** The id of the element around it. What is open over a page is put there, so that it goes out of sight with it. */
@@ -47,7 +36,6 @@ export function createPage(entry: PageEntry, shown: Ref<boolean>): Page & { entr
     query: entry.query,
     answer: (name, payload) => entry.answers[name]?.(payload),
     close: (delta) => closePage(entry, delta),
-    open: (address, params, answers) => void (topPage.value === entry && openPage(address, params, answers)),
     replace: (address, params) => replacePage(address, params, entry),
     async closeSoon(delay = 1000) {
       await new Promise((resolve) => setTimeout(resolve, delay))

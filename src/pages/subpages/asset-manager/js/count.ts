@@ -1,5 +1,5 @@
 import { hasValue } from '@/common/js/util'
-import { scanFor } from '@/composables/scan-for'
+import { scanToOpen } from '@/composables/scan-for'
 import { APIAsset, type InventoryDetail } from '@/network/apis/asset'
 import { openPage } from '@/runtime'
 import type { Id } from '@/store'
@@ -19,7 +19,7 @@ export const unknownCard = '未获取到资产信息'
 
 /** Scans a card and opens the form for the asset that carries it, whichever of the task it is. */
 export async function countByCard(taskId: Id, refreshList: () => unknown) {
-  const data = await scanFor((cardNo) => assetOfCard(taskId, cardNo), unknownCard)
+  const data = await scanToOpen((cardNo) => assetOfCard(taskId, cardNo), unknownCard)
   if (data) openPage(form, { data, way: 2 }, { refreshList })
 }
 
