@@ -18,6 +18,8 @@ export interface PagedList<T = unknown> {
   readonly loading: boolean
   readonly refreshing: boolean
   readonly failed: boolean
+  /** The rows answer another question than the one that is asked now, or have been changed since. */
+  readonly outdated: boolean
   /** Changes with the question that the rows answer. */
   readonly question: number
   /** There is nothing more to load. */
@@ -57,11 +59,10 @@ export function usePagedList<T>(
   const failed = ref(false)
   const complete = ref(false)
   const refreshing = ref(false)
+  const outdated = ref(false)
   const question = ref(0)
   const inView = useTabInView()
   let isStale = true
-  /** The rows that are shown answer another question than the one that is asked now. */
-  let isOther = false
   let pageNo = 0
   let failedPage = 1
   let latest = 0
@@ -84,13 +85,14 @@ export function usePagedList<T>(
       complete.value = whole || page.length < pageSize || !fresh.length
       total.value = count
       pageNo = wanted
-      isOther = failed.value = false
+      failed.value = false
+      outdated.value = isStale
     } catch (error) {
       if (own !== latest) return
       failed.value = true
       failedPage = wanted
       isStale ||= wanted === 1
-      if (isOther) {
+      if (outdated.value) {
         rows.value = []
         total.value = 0
       }
@@ -115,7 +117,7 @@ export function usePagedList<T>(
   }
 
   watch(watched, () => {
-    isStale = isOther = true
+    isStale = outdated.value = true
     question.value++
     catchUp()
   })
@@ -127,6 +129,7 @@ export function usePagedList<T>(
     total,
     loading,
     refreshing,
+    outdated,
     question,
     failed: computed(() => failed.value || Boolean(above?.failed)),
     complete,
@@ -134,7 +137,7 @@ export function usePagedList<T>(
     more,
     retry,
     expire() {
-      isStale = true
+      isStale = outdated.value = true
       if (inView.value) void refresh()
     },
   }) as PagedList<T>
