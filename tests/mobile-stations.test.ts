@@ -103,6 +103,18 @@ test.each([
   expect(isRunning).toBe(false)
 })
 
+test('a press that arrives long after the phone has given it up is ended as well', async () => {
+  let isRunning = false
+  const send = (value: 0 | 1) => {
+    isRunning = false
+    return value ? Promise.reject({ errMsg: '请求超时，请稍后重试' }) : Promise.resolve()
+  }
+  hold({ id: 'stray', name: '上升', send })()
+  await wait(100)
+  isRunning = true
+  await until(() => expect(isRunning).toBe(false))
+})
+
 test('a button that is held again is not let go by what its last press still brings', async () => {
   const sent: number[] = []
   const answers: (() => void)[] = []
