@@ -153,6 +153,16 @@ test.each<[string, () => unknown]>([
   await isTold(world, 1, 0)
 })
 
+test('the release alone still goes out when the whole app closes', async () => {
+  const { world } = await openStation()
+  const fetched = vi.spyOn(window, 'fetch')
+  await holdUp(world)
+  await lift()
+  await isTold(world, 1, 0)
+  const sent = fetched.mock.calls.filter(([url]) => String(url).includes('setMobileStationSetInfoUp'))
+  expect(sent.map(([, init]) => init!.keepalive)).toEqual([false, true])
+})
+
 test('neither a tap, a second finger nor a new fault says anything to the machine', async () => {
   const { world, station } = await openStation()
   await signIn('设备操控')

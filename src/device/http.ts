@@ -7,6 +7,8 @@ export interface HttpRequest {
   body?: string
   /** Milliseconds until the request has failed, the whole answer included. */
   timeout?: number
+  /** It is sent even when the app closes meanwhile. */
+  keepalive?: boolean
 }
 
 export interface HttpAnswer {

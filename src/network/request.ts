@@ -27,6 +27,8 @@ export interface RequestOptions {
   header?: Record<string, string>
   baseURL?: string
   timeout?: number
+  /** It is sent even when the app closes meanwhile. */
+  keepalive?: boolean
 }
 
 const json = 'application/json'
@@ -95,7 +97,7 @@ function readEnvelope(text: string): Partial<Envelope> {
 }
 
 export async function request<T = unknown>(options: RequestOptions): Promise<Envelope<T>> {
-  const { path, parameter = {}, method = 'GET', timeout } = options
+  const { path, parameter = {}, method = 'GET', timeout, keepalive } = options
   const header =
     options.header && Object.keys(options.header).length
       ? options.header
@@ -112,6 +114,7 @@ export async function request<T = unknown>(options: RequestOptions): Promise<Env
       body:
         method === 'GET' ? undefined : header['Content-Type'] === form ? pairs(parameter) : JSON.stringify(parameter),
       timeout: timeout || 60_000,
+      keepalive,
     }),
   )
   if (status !== 200) fail(`${statusTexts[status] ?? '系统异常'} statusCode: ${status}`, status)

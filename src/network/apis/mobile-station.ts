@@ -85,13 +85,17 @@ export interface TrendPoint {
   compressionCount?: number
 }
 
-/** Nobody who holds a machine's button can wait for a minute to hear that a request got lost. */
-const order = (parameter: Params, end = '') =>
+/**
+ * Nobody who holds a machine's button can wait for a minute to hear that a request got lost. What ends a command still goes
+ * out when the app closes; what begins one must not outlive it.
+ */
+const order = (parameter: Params, isEnd = false, direction = '') =>
   request({
-    path: `/admin-api/car/mobile-station/setMobileStationSetInfo${end}`,
+    path: `/admin-api/car/mobile-station/setMobileStationSetInfo${direction}`,
     method: 'PUT',
     parameter,
     timeout: 5000,
+    keepalive: isEnd,
   })
 
 /** Mobile compression stations and their remote control. */
@@ -111,7 +115,8 @@ export const APIMobileStation = {
   trendAnalysis: get<TrendPoint[]>('/admin-api/car/mobile-station/getTrendAnalysisVO'),
   getMobileStationSetInfo: get<StationSettings>('/admin-api/car/mobile-station/getMobileStationSetInfo'),
   sendMobileStationSetInfo: put<boolean>('/admin-api/car/mobile-station/sendMobileStationSetInfo'),
-  setMobileStationSetInfo: (parameter: Params) => order(parameter),
+  setMobileStationSetInfo: (parameter: Params, isEnd?: boolean) => order(parameter, isEnd),
   /** The kind is "4" or "5". */
-  setMobileStationSetInfoUpOrDown: (parameter: Params, kind: string) => order(parameter, kind === '4' ? 'Up' : 'Down'),
+  setMobileStationSetInfoUpOrDown: (parameter: Params, kind: string, isEnd?: boolean) =>
+    order(parameter, isEnd, kind === '4' ? 'Up' : 'Down'),
 }
