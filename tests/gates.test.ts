@@ -55,6 +55,22 @@ test('at a way in the vehicle is registered first, and a late plate replaces not
   ])
 })
 
+test.each(['sent', 'left'])('a plate that could not be read says nothing once the form was %s', async (end) => {
+  const { world } = await openAs('manager', `${home}/remote-open/equ-list`)
+  await world.disturb({ path: 'getDeviceCarNo', delay: 2000, status: 503, times: 1 })
+  await button('远程开闸').nth(1).click()
+  await confirm()
+  await expect.element(page.getByLabelText('车牌号')).toBeVisible()
+  if (end === 'left') pressBack('phone')
+  await button('远程开闸')[end === 'left' ? 'first' : 'last']().click()
+  if (end === 'sent') await confirm()
+  await expect.element(text('开闸成功')).toBeVisible()
+  const said: string[] = []
+  for (const end = Date.now() + 2500; Date.now() < end; await new Promise((resolve) => setTimeout(resolve, 100)))
+    said.push(document.querySelector('.message')?.textContent ?? '')
+  expect(said.filter((one) => one.includes('503'))).toEqual([])
+})
+
 test('a scanned code reaches the platform as it was read', async () => {
   const { world } = await openAs('manager', '/pages/home/my-to-do-list/my-to-do-list')
   const code = 'A&type=1#50%2F100%'
