@@ -69,8 +69,9 @@ export const gateRoutes: Routes = {
   'POST /admin-api/asset/gate/findGateAndEzvizDeviceList'(call) {
     const { address, params } = call
     const isWanted = ({ gateCode }: Row) => !params.assectId || gateCode === params.assectId
-    const show = ({ hasCamera, ...gate }: Row): Row => ({
+    const show = ({ hasCamera, id: assetId, ...gate }: Row): Row => ({
       ...gate,
+      assetId,
       ...(hasCamera && {
         ysyDeviceDTO: { accessToken: 'at.demo', liveAddress: `${address}/server-video/live/clip.mp4` },
       }),

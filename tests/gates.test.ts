@@ -55,6 +55,24 @@ test('at a way in the vehicle is registered first, and a late plate replaces not
   ])
 })
 
+test('the gate that was tapped is opened, also when the list changes under the question', async () => {
+  const { world } = await openAs('manager', `${home}/remote-open/equ-list`)
+  await expect.element(button('远程开闸').nth(1)).toBeInTheDocument()
+  const name = document.querySelectorAll('article h3')[1]!.textContent
+  await world.add('gates', { gateName: '新道闸', inOutType: 1 })
+  await world.disturb({ path: 'findGateAndEzvizDeviceList', delay: 1000 })
+  const list = document.querySelector('.van-pull-refresh__track')!
+  for (const [type, clientY] of Object.entries({ touchstart: 100, touchmove: 400, touchend: 400 })) {
+    const touch = new Touch({ identifier: 1, target: list, clientX: 100, clientY })
+    list.dispatchEvent(new TouchEvent(type, { touches: [touch], bubbles: true, cancelable: true }))
+  }
+  await button('远程开闸').nth(1).click()
+  await expect.element(text('新道闸')).toBeInTheDocument()
+  await confirm()
+  await expect.element(text('道闸名称')).toBeVisible()
+  expect(text('道闸名称').element().closest('.form-row')!.textContent).toContain(name)
+})
+
 test.each(['sent', 'left'])('a plate that could not be read says nothing once the form was %s', async (end) => {
   const { world } = await openAs('manager', `${home}/remote-open/equ-list`)
   await world.disturb({ path: 'getDeviceCarNo', delay: 2000, status: 503, times: 1 })
