@@ -1,8 +1,8 @@
 import { hasValue } from '@/common/js/util'
 import type { Id } from '@/store'
 
-/** What can be done with a record: the word on its button, and what a tap does. */
-export type Action = readonly [name: string, act: () => unknown]
+/** What can be done with a record: the word on its button, and what a tap does. What takes something away can be red. */
+export type Action = readonly [name: string, act: () => unknown, color?: string]
 
 /** How a row differs from the others, on a card as in a detail. */
 export interface RowLook {
