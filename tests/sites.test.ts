@@ -128,6 +128,13 @@ describe('the form of a kind', () => {
     expect(params!.district).toHaveLength(5)
   })
 
+  test('a site that is there no more is said to be missing', async () => {
+    const world = newWorld()
+    await world.disturb({ path: 'getSanitationVO', code: 0 })
+    await open(world, 8, 'site8-1')
+    await expect.element(text('暂无数据')).toBeVisible()
+  })
+
   test('an area fills its level and those above it', async () => {
     const world = newWorld()
     await open(world, 4, 'site6-1')
