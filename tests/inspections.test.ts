@@ -148,6 +148,18 @@ describe('the customer’s edition', () => {
     await until(async () => expect(await world.requests('no-task-click')).toHaveLength(refusal ? 0 : 1))
   })
 
+  test('another grid brings its own cleaner, or none', async () => {
+    const lonely = { id: 'grid1', gridName: '无人网格' }
+    vi.spyOn(APIPersonManager, 'inspectionNearlyGridList').mockResolvedValue({ code: 0, msg: '', data: [lonely] })
+    await openAs('manager', `${clockPage}-kx`, { type: 2 })
+    await expect.element(text('周秀英')).toBeVisible()
+    await text(nearGrid).click()
+    await text(lonely.gridName).click()
+    await button('确定').click()
+    await expect.element(text(lonely.gridName)).toBeVisible()
+    expect(text('周秀英').elements()).toHaveLength(0)
+  })
+
   test('a point that is clocked in at from its popup is done on the map, though it names no task', async () => {
     const { world } = await openAs('manager', `${taskMap}-kx`)
     await page.getByRole('tab', { name: '重要点位(1/4)' }).click()
