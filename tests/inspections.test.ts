@@ -7,6 +7,7 @@ import { APICommon } from '@/network/apis/common'
 import { APIPersonManager } from '@/network/apis/person-manager'
 import { useFaceStatus } from '@/pages/subpages/personwork-manager/js/inspection'
 import { openPage, type PageParams } from '@/runtime'
+import { pressBack, topPage } from '@/runtime/stack'
 import { button, openAs, text } from './app'
 import { choosePictures, photo } from './pictures'
 import { until, type TestWorld } from './platform'
@@ -68,6 +69,23 @@ test('the task map says that the position or the tasks are missing, and asks aga
   await expect.element(text(/服务器内部错误/)).toBeVisible()
   await retry()
   await expect.element(card(nearGrid)).toBeVisible()
+})
+
+test.each([
+  ['the task map', taskMap, {}, '立即打卡'],
+  ['a point', `${clockPage}-kx`, { type: 1, pointId: 'point81' }, '提交'],
+])('a position that comes when %s has been left leads nowhere', async (_, path, params, action) => {
+  await openAs('manager', path, params)
+  if (action === '提交') await takePhoto()
+  const here = await locationService.getLocation()
+  let arrive = () => {}
+  vi.spyOn(locationService, 'getLocation').mockReturnValue(new Promise((found) => (arrive = () => found(here))))
+  await button(action).first().click()
+  pressBack('phone')
+  arrive()
+  await new Promise((resolve) => setTimeout(resolve, 500))
+  expect(topPage.value!.path).toBe('/pages/profile/profile')
+  expect(page.getByRole('dialog').elements()).toHaveLength(0)
 })
 
 describe('what a clock-in sends', () => {
