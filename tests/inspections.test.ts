@@ -102,8 +102,10 @@ describe('what a clock-in sends', () => {
     await expect.element(text(/人民路88号/)).toBeVisible()
     if (place === farGrid) {
       await text(nearGrid).click()
+      await page.getByRole('searchbox').fill('中山')
       await text(farGrid).click()
-      await button('确定').click()
+      expect(text(nearGrid).elements()).toHaveLength(1)
+      await button('确定选择').click()
     }
     await expect.element(text(place)).toBeVisible()
     await takePhoto()
@@ -121,7 +123,7 @@ describe('what a clock-in sends', () => {
     await openAs('manager', clockPage, {}, world)
     await page.getByText('网格名称').click()
     await text(farGrid).click()
-    await button('确定').click()
+    await button('确定选择').click()
     await takePhoto()
     await button('提交').click()
     await expect.element(text('信息加载中，请稍后提交')).toBeVisible()
