@@ -1,6 +1,7 @@
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { dayAfter, now, today } from '@/common/period'
+import { system } from '@/device'
 import { topPage } from '@/runtime/stack'
 import { button, openAs, text } from './app'
 import { choosePictures, photo } from './pictures'
@@ -30,7 +31,10 @@ const newest = async (world: TestWorld, table: string) => (await world.records(t
 const idOf = async (world: TestWorld, username: string) =>
   (await world.records<{ id: string; username?: string }>('staff')).find((one) => one.username === username)!.id
 
-afterEach(() => vi.restoreAllMocks())
+afterEach(() => {
+  vi.restoreAllMocks()
+  Object.assign(system, { os: '' })
+})
 
 test('a hazard goes from its reporter to who is responsible and back until it has been handled well', async () => {
   const { world } = await openAs('driver', hazards, { from: 1 })
@@ -300,7 +304,7 @@ describe('an accident', () => {
     })
   })
 
-  test('whose documents cannot be opened says so', async () => {
+  test('whose documents cannot be opened says so; an iPhone shows them on a page of the app', async () => {
     const world = newWorld()
     const data = (await world.records<{ status: number }>('accidents')).find(({ status }) => status === 14)
     await openAs('driver', pathOf('accident-report-detail'), { data }, world)
@@ -308,5 +312,8 @@ describe('an accident', () => {
     await world.disturb({ path: 'file/get', status: 404 })
     await button('1、责任认定书').click()
     await expect.element(text('文件打开失败')).toBeVisible()
+    Object.assign(system, { os: 'ios' })
+    await button('1、责任认定书').click()
+    await until(() => expect(document.querySelector('iframe')?.src).toMatch(/file\/get\/photo-1$/))
   })
 })
