@@ -107,6 +107,19 @@ test('a draft of a hazard is edited as it was stored, and never without its reco
   expect(await newest(world, 'hazards')).toMatchObject({ ...draft, type: '4', level: '2', headId: '33', status: 1 })
 })
 
+test.each([
+  ['a hazard', hazards, { status: 1, locationLat: '31.2', locationLon: '121.4' }],
+  ['an accident', pathOf('accident-report-list'), { status: 2, lat: '31.2', lon: '121.4' }],
+])('the place of %s can be seen on the map though nobody knows its address', async (kind, path, place) => {
+  const world = newWorld()
+  const id = await idOf(world, 'driver')
+  await world.add(`${kind.split(' ')[1]}s`, { ...place, reporterId: id, staffId: id, time: today() })
+  const open = vi.spyOn(window, 'open').mockReturnValue(null)
+  await openAs('driver', path, {}, world)
+  await text('查看').first().click()
+  expect(open.mock.calls[0]![0]).toContain('mlat=31.2&mlon=121.4')
+})
+
 test('a draft of a hazard that names nobody is not laid at the door of whoever edits it', async () => {
   const world = newWorld()
   await world.add('hazards', { status: 0, headId: 33, reporterId: await idOf(world, 'driver') })
