@@ -317,7 +317,7 @@ describe('an accident', () => {
     })
   })
 
-  test('whose documents cannot be opened says so; an iPhone shows them on a page of the app', async () => {
+  test('whose documents cannot be opened says so; an iPhone shows them in its browser', async () => {
     const world = newWorld()
     const data = (await world.records<{ status: number }>('accidents')).find(({ status }) => status === 14)
     await openAs('driver', pathOf('accident-report-detail'), { data }, world)
@@ -326,7 +326,8 @@ describe('an accident', () => {
     await button('1、责任认定书').click()
     await expect.element(text('文件打开失败')).toBeVisible()
     Object.assign(system, { os: 'ios' })
+    const open = vi.spyOn(window, 'open').mockReturnValue(null)
     await button('1、责任认定书').click()
-    await until(() => expect(document.querySelector('iframe')?.src).toMatch(/file\/get\/photo-1$/))
+    expect(open.mock.calls[0]![0]).toMatch(/file\/get\/photo-1$/)
   })
 })
