@@ -86,7 +86,9 @@ test('a tab that could not load tries again when it is next shown', async () => 
 test('a draft of a hazard is edited as it was stored, and never without its record', async () => {
   const world = newWorld()
   const draft = { name: '井盖松动', type: 4, level: 2, headId: 33, headName: '赵敏', fileIds: ['photo-1'] }
-  await world.add('hazards', { ...draft, status: 0, locationStr: '东门外', reporterId: await idOf(world, 'driver') })
+  const discoveryTime = new Date(2026, 0, 5).getTime()
+  const reporterId = await idOf(world, 'driver')
+  await world.add('hazards', { ...draft, discoveryTime, status: 0, locationStr: '东门外', reporterId })
   await world.disturb({ path: 'blackspot/get', status: 503, times: 1 })
   await openAs('driver', hazards, {}, world)
   // Where nobody knows the place there is none to show.
@@ -104,7 +106,14 @@ test('a draft of a hazard is edited as it was stored, and never without its reco
   await send()
   const { length } = await world.requests('blackspot/create')
   expect(length).toBe(0)
-  expect(await newest(world, 'hazards')).toMatchObject({ ...draft, type: '4', level: '2', headId: '33', status: 1 })
+  expect(await newest(world, 'hazards')).toMatchObject({
+    ...draft,
+    type: '4',
+    level: '2',
+    headId: '33',
+    discoveryTime: '2026-01-05',
+    status: 1,
+  })
 })
 
 test.each([
