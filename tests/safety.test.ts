@@ -203,6 +203,7 @@ describe('a training', () => {
 
   test.each([
     ['today', false, today()],
+    ['today, written as its first moment', false, `${today()} 00:00:00`],
     ['yesterday', true, dayAfter(today(), -1)],
     ['a moment ago', true, now()],
     ['on no day', false, undefined],

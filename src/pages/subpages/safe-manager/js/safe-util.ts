@@ -39,11 +39,11 @@ export const accidentApprovalStatus = (billStatus: unknown): State =>
 /** The day of a time, for rows that leave out its hour. */
 export const dayOf = (time?: string) => (hasValue(time) ? dayjs(time).format('YYYY-MM-DD') : '')
 
-/** Whether a training can only be confirmed as missed. An end that is a bare day lasts until that day is over. */
+/** Whether a training can only be confirmed as missed. An end without an hour is a day, and lasts until that is over. */
 export function isOver({ endTime }: Training) {
   if (!endTime) return false
   const end = dayjs(endTime)
-  return dayjs().isAfter(endTime.length > 10 ? end : end.endOf('day'))
+  return dayjs().isAfter(end.isSame(end.startOf('day')) ? end.endOf('day') : end)
 }
 
 /** A row of a detail for a field that says whether there was something. */
