@@ -115,13 +115,15 @@ test('a press that arrives long after the phone has given it up is ended as well
   await until(() => expect(isRunning).toBe(false))
 })
 
-test('a button that is held again is not let go by what its last press still brings', async () => {
+test('a button that is held again waits for its last press, and is not let go by what that still brings', async () => {
   const sent: number[] = []
   const answers: (() => void)[] = []
   const send = (value: 0 | 1) => new Promise<void>((resolve) => (sent.push(value), answers.push(resolve)))
   const command = { id: 'again', name: '上升', send }
   hold(command)()
+  hold(command)()
   const release = hold(command)
+  expect(sent).toEqual([1, 0])
   answers.forEach((answer) => answer())
   await wait(0)
   expect(sent).toEqual([1, 0, 1])

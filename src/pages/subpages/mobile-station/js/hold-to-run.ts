@@ -11,8 +11,12 @@ export interface Command {
   send: (value: 0 | 1) => Promise<unknown>
 }
 
-interface Order {
-  isHeld: boolean
+interface Button {
+  /** The finger that holds it now. */
+  finger?: object
+  /** Its last order: the finger of a press, or a release. */
+  order?: object
+  isPressing?: boolean
   /** When a press was last given up because nobody had answered. */
   lostAt: number
   /** When the user was last told that the machine may still be running. */
@@ -22,48 +26,56 @@ interface Order {
 /** A press that the phone has given up can still be under way for so long. */
 const strayTime = 60_000
 
-/** The last order of each command. A machine does not stop because its page has closed, so these outlive it. */
-const orders = new Map<string, Order>()
+/** A machine does not stop because its page has closed, so its buttons outlive it. */
+const buttons = new Map<string, Button>()
+
+/** Begins a command; what it returns ends it. */
+export function hold(command: Command) {
+  const button = buttons.get(command.id) ?? { lostAt: 0, toldAt: 0 }
+  buttons.set(command.id, button)
+  const finger = (button.finger = {})
+  if (!button.isPressing) void press(command, button)
+  return () => {
+    if (button.finger !== finger) return
+    button.finger = undefined
+    if (button.order === finger) void release(command, button)
+  }
+}
 
 /**
- * Begins a command; what it returns ends it. Nobody guarantees that two requests arrive in their order, so a release is
- * sent at once, and again when the press is over with: only then it is sure to come last.
+ * Nobody guarantees that two requests arrive in their order, so a release is sent at once, and again when the press is over
+ * with: only then it is sure to come last. Until then another press waits, as long as it is held. A browser sends only six
+ * requests at a time: among many presses the last one would begin, and its release end, when the finger has long gone.
  */
-export function hold(command: Command) {
-  const press: Order = { isHeld: true, lostAt: orders.get(command.id)?.lostAt ?? 0, toldAt: 0 }
-  orders.set(command.id, press)
-  void command
-    .send(1)
-    .catch((error: RequestError) => {
-      if (error.code === undefined) orders.get(command.id)!.lostAt = Date.now()
+async function press(command: Command, button: Button) {
+  button.isPressing = true
+  while (button.finger && button.finger !== button.order) {
+    button.order = button.finger
+    await command.send(1).catch((error: RequestError) => {
+      if (error.code === undefined) button.lostAt = Date.now()
       showFailure(error)
     })
-    .then(() => {
-      if (!orders.get(command.id)!.isHeld) void release(command)
-    })
-  return () => {
-    if (orders.get(command.id) === press) void release(command)
   }
+  button.isPressing = false
+  if (!button.finger) void release(command, button)
 }
 
 /**
  * Repeats the release until the platform has confirmed it and no press can arrive any more, or until there is a later
  * order.
  */
-async function release({ id, name, send }: Command) {
-  const order: Order = { ...orders.get(id)!, isHeld: false }
-  orders.set(id, order)
-  const isLatest = () => orders.get(id) === order
-
-  while (isLatest()) {
+async function release({ name, send }: Command, button: Button) {
+  const order = (button.order = {})
+  while (button.order === order) {
     try {
       await send(0)
-      if (order.toldAt && isLatest()) toast.info(`“${name}”已停止`)
-      order.toldAt = 0
-      if (Date.now() - order.lostAt > strayTime) return
+      if (button.order !== order) return
+      if (button.toldAt) toast.info(`“${name}”已停止`)
+      button.toldAt = 0
+      if (Date.now() - button.lostAt > strayTime) return
     } catch (error) {
-      if (!isLatest()) return
-      order.toldAt = Date.now()
+      if (button.order !== order) return
+      button.toldAt = Date.now()
       toast.info(`“${name}”尚未确认停止，正在重试：${(error as RequestError).errMsg}`)
     }
     await new Promise((resolve) => setTimeout(resolve, 1000))
