@@ -11,17 +11,11 @@ export function useLiveStation(mqttEquipmentNo?: string) {
 
   if (mqttEquipmentNo) {
     const station = { mqttEquipmentNo }
+    usePolling(async () => (run.value = (await APIMobileStation.runningScreen(station)).data))
     usePolling(
-      () => APIMobileStation.runningScreen(station),
-      (data) => (run.value = data),
-    )
-    usePolling(
-      () => APIMobileStation.falutCount(station),
-      (data) => (faultCount.value = data ?? 0),
-    )
-    usePolling(
-      () => APIMobileStation.newFalut(station),
-      (data) => {
+      async () => (faultCount.value = (await APIMobileStation.falutCount(station)).data ?? 0),
+      async () => {
+        const { data } = await APIMobileStation.newFalut(station)
         if (!data) return
         fault.value = data
         isFaultShown.value = true
