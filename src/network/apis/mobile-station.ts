@@ -103,7 +103,13 @@ export const APIMobileStation = {
   categorys: get<{ id: Id; name: string }[]>('/admin-api/car/mobile-station/app-getMobileStationTypeApp'),
   list: get<Rows<MobileStation>>('/admin-api/car/mobile-station/app-page'),
   mapList: get<MobileStation[]>('/admin-api/car/mobile-station/app-list'),
-  runningScreen: get<StationRun>('/admin-api/car/mobile-station/getMobileStationRunInfo'),
+  /** It is asked every second: one answer that gets lost must not stop the picture of a machine for a minute. */
+  runningScreen: (parameter: Params) =>
+    request<StationRun>({
+      path: '/admin-api/car/mobile-station/getMobileStationRunInfo',
+      parameter,
+      timeout: 10_000,
+    }),
   equLogin: get<boolean>('/admin-api/car/mobile-station/longinVerify'),
   loadingRecord: get<StationLoad[]>('/admin-api/car/mobile-station/getLoadRecordList'),
   loadingRecordTotal: get<{ compressionCount?: number }>('/admin-api/car/mobile-station/getFaultRecordTitle'),
