@@ -247,9 +247,14 @@ test('set points are sent when all of them are known; a 0 is', async () => {
     await expect.element(page.getByLabelText('循环次数')).toHaveValue('')
   }
   await page.getByLabelText('循环次数').fill('4.5')
+  await world.disturb({ path: 'getMobileStationSetInfo', delay: 800 })
   await button('保存').click()
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
   await expect.element(text('设置成功')).toBeVisible()
+  // They are asked for again, and the operator goes on meanwhile.
+  await page.getByLabelText('后退压力').fill('9.5')
+  await wait(1200)
+  await expect.element(page.getByLabelText('后退压力')).toHaveValue('9.5')
   const [sent, ...more] = await world.requests('sendMobileStationSetInfo')
   expect(more).toEqual([])
   expect(sent!.params).toMatchObject({ id, mqttEquipmentNo, setCyclesNum: '4.5', setTempLow: 0, setFullTime: 5 })
