@@ -46,6 +46,18 @@ test.each([
   else expect(leave).toHaveBeenCalledOnce()
 })
 
+test('a second tap while the scanner opens opens no other one', async () => {
+  await openAs('driver', todo)
+  const scanned = scanCode()
+  expect(await scanCode()).toBeUndefined()
+  await expect.element(text('将二维码放入框内')).toBeVisible()
+  pressBack('phone')
+  expect(await scanned).toBeUndefined()
+  void scanCode()
+  await expect.element(text('将二维码放入框内')).toBeVisible()
+  pressBack('phone')
+})
+
 test('"back" waits while something is sent, and leaves what is only looked for', async () => {
   await openAs('driver', todo)
   const sent = toast.sending('提交中')

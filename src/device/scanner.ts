@@ -50,8 +50,16 @@ const view = `
   <p role="status">将二维码放入框内</p>
   <nav><button name="close">关闭</button><button name="album">相册</button><button name="torch">手电筒</button></nav>`
 
-/** Scans one code full screen; undefined when the user closed the scanner. */
+let isScanning = false
+
+/** Scans one code full screen; undefined when the user closed the scanner, and for a second tap while it opens. */
 export async function scanCode({ onlyFromCamera = false } = {}): Promise<string | undefined> {
+  if (isScanning) return undefined
+  isScanning = true
+  return scan(onlyFromCamera).finally(() => (isScanning = false))
+}
+
+async function scan(onlyFromCamera: boolean): Promise<string | undefined> {
   await import('./scanner.css')
   const screen = Object.assign(document.createElement('div'), { className: 'scan-screen', innerHTML: view })
   const video = screen.querySelector('video')!
