@@ -280,7 +280,7 @@ function ofCard(call: Call) {
   const { world, params } = call
   const asset = carrying(world, params.cardNo)
   const isOpen = ({ inventoryId }: Row) =>
-    Number(params.taskId)
+    params.taskId !== '0'
       ? inventoryId === params.taskId
       : ![open.over, open.closed].includes(world.get('counts', inventoryId).flowStatus)
   const row = asset && world.table('count rows').find((one) => one.assetId === asset.id && isOpen(one))

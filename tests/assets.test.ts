@@ -59,6 +59,7 @@ async function planCount(world: TestWorld, ...rows: object[]) {
 test('a task goes from its first scan to its summary', async () => {
   const world = newWorld()
   await planCount(world, { id: 9, inventoryStatus: 1 })
+  await world.add('count rows', { id: 8, inventoryId: 'count1', assetId: 501, inventoryStatus: 1 })
   await openAs('manager', pathOf('asset-inventory-task'), {}, world)
   await text('绿篱机盘点').click()
   await expect.element(text('绿篱机')).toBeVisible()
