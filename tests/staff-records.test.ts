@@ -289,6 +289,9 @@ test('somebody whose leaving could not be handed in is kept as a draft, once', a
     await until(async () => expect(await world.requests('staff-leave/commit')).toHaveLength(attempt))
   }
   expect(await world.requests('staff-leave/create')).toHaveLength(1)
+  // Whose leaving it is cannot be changed any more.
+  await text('陈伟').click()
+  expect(topPage.value?.path).toBe(pathOf('personal-leave-register', 'personal-leave'))
   pressBack('phone')
   await expect.element(text(/陈伟/)).toBeVisible()
 })
