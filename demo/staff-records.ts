@@ -40,9 +40,9 @@ function join(world: World, entry: Row, password: string) {
   const grid = world.find('grids', entry.gridId)
   if (grid) Object.assign(grid, { baoJieId: person.id, baoJieName: realName, baoJiePhone: mobile })
   equipStaff(world, [person])
-  const { cardPicFront, cardPicOpposite, emergencyContact, emergencyPhone } = entry
+  const { cardPicFront, cardPicOpposite, emergencyContact, emergencyPhone, lederUserId, lederUserName } = entry
   Object.assign(person, { cardNo, authFaceStatus: 0, photoFileId, cardPicFront, cardPicOpposite })
-  Object.assign(person, { emergencyContact, emergencyPhone, staffFile: entry.staffFile })
+  Object.assign(person, { emergencyContact, emergencyPhone, lederUserId, lederUserName, staffFile: entry.staffFile })
   world.add('passwords', { id: username, password })
   carry(world, person)
 }

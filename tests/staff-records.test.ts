@@ -89,6 +89,7 @@ test('whoever joins stands in the directory once both approvers have agreed', as
   await page.getByRole('searchbox').fill('李红霞')
   await text('李红霞').last().click()
   await expect.element(text('未认证')).toBeVisible()
+  expect(text('上级领导').element().parentElement).toHaveTextContent('陈志远')
 })
 
 const everything = {
