@@ -209,7 +209,7 @@ const designedKinds = [/003/, /003|001|^(0020|0041)$/, /^0040$/]
 
 export function designedEdition({ templateGroupList = [] }: FormTemplate, posts: readonly Post[] = []): EntryEdition {
   const components = templateGroupList.map(({ componentDetailList }) => componentDetailList ?? [])
-  const postName = components[0]?.find(({ componentTitle }) => componentTitle === post.title)?.defaultValue
+  const postName = components.flat().find(({ componentTitle }) => componentTitle === post.title)?.defaultValue
   return {
     ...turned,
     steps: templateGroupList.map(({ formGroupName: name }, step) => {
