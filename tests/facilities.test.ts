@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { nextTick } from 'vue'
 import { pressBack, topPage } from '@/runtime/stack'
 import { button, openAs, text } from './app'
 import { choosePictures, photo, showCode } from './pictures'
@@ -220,6 +221,36 @@ test('who has no position can ask for the facilities around them again; the chos
   await button('确定').click()
   await isAt('inspection-task/task-asset-submit')
   await expect.element(text('LD0003')).toBeVisible()
+})
+
+test('a facility without a name can be chosen on the map too, which brings it to its middle', async () => {
+  const dataList = [
+    { id: 'west', facilityCode: 'X1', facilityName: '路灯', lat: 31.23, lng: 121.47 },
+    { id: 'east', facilityCode: 'X2', lat: 31.235, lng: 121.48 },
+  ]
+  await openAs('manager', pathOf('daily-inspection/inspection-asset-map'), { from: 2, dataList })
+  await expect.element(text('编号：X2')).toBeVisible()
+  const map = document.querySelector('.map-view__map')!
+  const { left, top, right, bottom } = map.getBoundingClientRect()
+  const chosen = () => document.querySelector('.is-chosen')?.textContent
+  const tap = async (clientX: number, clientY: number) => {
+    map.dispatchEvent(new MouseEvent('click', { clientX, clientY, bubbles: true }))
+    await nextTick()
+  }
+  const find = async () => {
+    for (let x = right; x > left; x -= 12)
+      for (let y = top; y < bottom; y += 12) {
+        await tap(x, y)
+        if (chosen()) return [x, y] as const
+      }
+    throw new Error('nothing on the map')
+  }
+  const spot = await until(find)
+  expect(chosen()).toContain('X2')
+  await until(async () => {
+    await tap(...spot)
+    expect(chosen()).toBeUndefined()
+  })
 })
 
 test('a report belongs to the place of its facility; another place takes the facility away', async () => {
