@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { nextTick } from 'vue'
+import { permissions, system } from '@/device'
 import { pressBack, topPage } from '@/runtime/stack'
 import { button, openAs, text } from './app'
 import { choosePictures, photo, showCode } from './pictures'
@@ -10,7 +11,10 @@ const pathOf = (name: string) => `/pages/subpages/resource-facilities/${name}`
 const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
 const isAt = (name: string) => until(() => expect(topPage.value?.path).toBe(pathOf(name)))
 
-afterEach(() => vi.restoreAllMocks())
+afterEach(() => {
+  vi.restoreAllMocks()
+  Object.assign(system, { os: '' })
+})
 
 const sent = async (world: TestWorld, path: string) => (await world.requests(path)).map(({ params }) => params)
 
@@ -162,6 +166,21 @@ test.each([
   await new Promise((resolve) => setTimeout(resolve, 1500))
   expect(topPage.value?.path).toMatch(new RegExp(`/${place}$`))
   expect(text('GP0001').elements()).toHaveLength(0)
+})
+
+test('whoever refuses what the photos of an inspection need does not scan for one', async () => {
+  await openAs('driver', pathOf('daily-inspection/inspection-asset-list'), { typeModel: { value: '2' } })
+  Object.assign(system, { os: 'android' })
+  const asked: string[] = []
+  vi.spyOn(permissions, 'isGranted').mockResolvedValue(false)
+  vi.spyOn(permissions, 'request').mockImplementation(async (name) => {
+    asked.push(name.split('.').pop()!)
+    return name.endsWith('READ_PHONE_STATE') ? 'denied' : 'granted'
+  })
+  await button('资源扫码').click()
+  await until(() => expect(asked).toEqual(['CAMERA', 'WRITE_EXTERNAL_STORAGE', 'READ_PHONE_STATE']))
+  await new Promise((resolve) => setTimeout(resolve, 200))
+  expect(document.querySelector('.scan-screen')).toBeNull()
 })
 
 test('an inspection counts in its task, and only facilities of the task can be inspected for it', async () => {
