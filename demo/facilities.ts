@@ -85,7 +85,6 @@ function assign(world: World, staff: Row, number: number): Row[] {
       cityName,
       countyName,
       facilities: chosen.slice(0, 6).map((facility) => ({
-        ...facility,
         id: `${id}-${facility.id}`,
         facilityId: facility.id,
         planInspectionNum: index ? 1 : 3,
@@ -134,6 +133,7 @@ export function fillFacilities(world: World) {
 function withProgress(task: Row, { world }: Call): Row {
   const records = world.table('facility inspections').filter((record) => record.facilityInspectionTaskId === task.id)
   const facilities = (task.facilities as Row[]).map((facility): Row => ({
+    ...world.get('facilities', facility.facilityId),
     ...facility,
     inspectionNum: records.filter(({ facilityId }) => facilityId === facility.facilityId).length,
   }))

@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { nextTick } from 'vue'
 import { permissions, system } from '@/device'
+import { APIResourceFacilities } from '@/network/apis/resource-facilities'
 import { pressBack, topPage } from '@/runtime/stack'
 import { button, openAs, text } from './app'
 import { choosePictures, photo, showCode } from './pictures'
@@ -209,6 +210,14 @@ test('an inspection counts in its task, and only facilities of the task can be i
   })
   await button('详情').first().click()
   await until(() => expect(row()).toMatch(/^2\/3/))
+})
+
+test('a task has its facilities where they have been moved to', async () => {
+  await openAs('manager', pathOf('inspection-task/task-list'))
+  const place = { lat: '31.250000', lng: '121.480000' }
+  await APIResourceFacilities.updateAssetLocation({ id: 'facility1-1', facilityType: '1', ...place })
+  const { data } = await APIResourceFacilities.getTaskDetail({ id: 'facility-task1-1' })
+  expect(data.facilities![0]).toMatchObject({ facilityId: 'facility1-1', facilityCode: 'LD0001', ...place })
 })
 
 test('a task that is over shows its facilities and leads nowhere', async () => {
