@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { nextTick, ref } from 'vue'
 import { page } from 'vitest/browser'
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { locationService } from '@/common/js/location'
@@ -178,6 +178,24 @@ describe('the customer’s edition', () => {
     await button('确定').click()
     await expect.element(text(lonely.gridName)).toBeVisible()
     expect(text('周秀英').elements()).toHaveLength(0)
+  })
+
+  test('the grids around the user are asked for again when the page comes back, not when they look where they are', async () => {
+    const { world } = await openAs('manager', `${clockPage}-grid-map`)
+    const asked = async () => (await world.requests('periphery-grid-list')).length
+    await expect.element(card(nearGrid)).toBeVisible()
+    const locate = vi.spyOn(locationService, 'getLocation')
+    await button('定位').click()
+    await until(() => expect(locate).toHaveResolved())
+    expect(await asked()).toBe(1)
+
+    const state = vi.spyOn(document, 'visibilityState', 'get')
+    for (const value of ['hidden', 'visible'] as const) {
+      state.mockReturnValue(value)
+      document.dispatchEvent(new Event('visibilitychange'))
+      await nextTick()
+    }
+    await until(async () => expect(await asked()).toBe(2))
   })
 
   test('a point that is clocked in at from its popup is done on the map, though it names no task', async () => {

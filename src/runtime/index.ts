@@ -1,6 +1,16 @@
 export { formatAddress, parseAddress, type PageParams, type PageQuery } from './address'
 export { emitApp, onAppEvent } from './events'
 export { ask, explain, toast, type Question } from './layers'
-export { backCloses, choose, onPageBack, onPageReady, onPageShow, usePage, whileShown, type Page } from './page'
+export {
+  backCloses,
+  choose,
+  onPageBack,
+  onPageReady,
+  onPageReturn,
+  onPageShow,
+  usePage,
+  whileShown,
+  type Page,
+} from './page'
 export { type PageWindow } from './routes'
 export { openPage, pressBack, relaunch, replacePage, stay, switchTab } from './stack'

@@ -70,6 +70,15 @@ export function whileShown(start: () => void | (() => void)) {
 /** Runs each time the page comes into view, the first time included. */
 export const onPageShow = (show: () => void) => whileShown(() => void show())
 
+/** Runs each time the page comes back into view: what it asked for when it opened is still fresh. */
+export function onPageReturn(show: () => void) {
+  let isOpen = false
+  onPageShow(() => {
+    if (isOpen) show()
+    isOpen = true
+  })
+}
+
 /** Asked before "back" closes the page; the last one that was added is asked first. */
 export function onPageBack(guard: BackGuard) {
   const { guards } = currentPage().entry
