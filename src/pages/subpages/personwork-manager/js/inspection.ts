@@ -6,7 +6,7 @@ import { store } from '@/store'
 
 /** How a task, grid or point of a round stands. */
 export const inspectionState = (status: unknown) =>
-  String(status) === '0' ? { type: 3, title: '未巡检' } : { type: 2, title: '已巡检' }
+  status === 0 ? { type: 3, title: '未巡检' } : { type: 2, title: '已巡检' }
 
 /** A clock-in waits for what it is made of: none of it may be left out because it has not arrived. What failed is asked again. */
 export function stillLoading(...parts: Loadable[]) {
