@@ -31,7 +31,10 @@ vi.mock('@/components/map/map-view.vue', () => ({
 const board = (path: string) => `/pages/subpages/board/${path}`
 const pill = (name: string) => page.getByRole('radio', { name })
 const answer = <T>(data: T) => Promise.resolve({ code: 0, msg: '', data } as Envelope<T>)
-afterEach(() => vi.restoreAllMocks())
+afterEach(() => {
+  vi.restoreAllMocks()
+  vi.useRealTimers()
+})
 
 describe('the map of machine work', () => {
   const [grey, blue, green] = ['#A7AEC1', '#237AE4', '#13B97D']
@@ -176,6 +179,9 @@ test('inspections are those of the department and the period that are shown', as
 
 test('each figure of the events leads to as many events', async () => {
   const { world } = await openAs('manager', board('event-heat-board/event-heat-board'))
+  await expect.element(page.getByRole('button', { name: /事件总数/ })).toBeVisible()
+  // The page is still open on the next day.
+  vi.setSystemTime(dayjs().add(1, 'day').toDate())
   for (const name of ['事件总数', '已处理', '未处理', '处理超时']) {
     const figure = page.getByRole('button', { name: new RegExp(name) })
     await expect.element(figure).toBeVisible()
