@@ -133,13 +133,16 @@ export function tasksOf(
   return [...tasks.values()]
 }
 
-/** Somebody's tasks in a span of days as records: those that are done have their time, the others the day they are due. */
+/** Somebody's tasks as records, each day's anew: those that are done have their time, the others the day they are due. */
 export function inspectionsOf(world: World, staffId: unknown, isMeant: Days): Row[] {
-  const done = new Map(recordsOf(world, [staffId], isMeant).map((record) => [record.placeId, record]))
-  return tasksOf(world, staffId, isMeant, done).map((task) => {
-    const workDay = String(task.id).slice(-10)
-    const { inspectionTime = null } = done.get(task.placeId) ?? {}
-    return { ...task, workDay, inspectionTime }
+  const days = new Set(itemsOf(world, [staffId], isMeant).map(({ workDay }) => workDay))
+  return [...days].flatMap((workDay) => {
+    const isThen: Days = (day) => day === workDay
+    const done = new Map(recordsOf(world, [staffId], isThen).map((record) => [record.placeId, record]))
+    return tasksOf(world, staffId, isThen, done).map((task) => {
+      const { inspectionTime = null } = done.get(task.placeId) ?? {}
+      return { ...task, workDay, inspectionTime }
+    })
   })
 }
 

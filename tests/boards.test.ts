@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import type { MapLine, MapMarker } from '@/common/map-layers'
-import { weekNumber } from '@/common/period'
+import { dayAfter, today, weekNumber } from '@/common/period'
 import { pointOf, type Point } from '@/common/places'
 import { APIBoard } from '@/network/apis/board'
 import { APICar } from '@/network/apis/car'
@@ -175,6 +175,18 @@ test('inspections are those of the department and the period that are shown', as
   await until(async () =>
     expect((await world.requests('task-page')).pop()?.params).toMatchObject({ taskType: '2', status: '1' }),
   )
+})
+
+test('a span of days has the inspections of all of them', async () => {
+  await openAs('manager', '/pages/home/my-to-do-list/my-to-do-list')
+  const counted = async (beginDay: string, endDay = beginDay) => {
+    const { data } = await APIBoard.appInspectionReportTypeCount({ countCycle: 2, deptId: 10, beginDay, endDay })
+    return [data![0]!.planNum!, data![0]!.inspectionNum!] as const
+  }
+  const [before, now] = [dayAfter(today(), -1), today()]
+  const [[planned, done], [plannedNow, doneNow]] = [await counted(before), await counted(now)]
+  expect(Math.min(planned, plannedNow)).toBeGreaterThan(0)
+  expect(await counted(before, now)).toEqual([planned + plannedNow, done + doneNow])
 })
 
 test('each figure of the events leads to as many events', async () => {
