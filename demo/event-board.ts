@@ -104,7 +104,8 @@ export const eventBoardRoutes: Routes = {
     ),
   [`${home}/getSixMonthCount`]: ({ world }) => sixMonths(world),
   [`${home}/getEventHandleTop5`]({ world, params }) {
-    const events = eventsWithin(world, listOf(params.times))
+    // Nobody answers for an event that has not been given to them.
+    const events = eventsWithin(world, listOf(params.times)).filter(({ eventState }) => eventState > 2)
     return [...new Set(events.map(({ zhuGuanId }) => zhuGuanId as string))]
       .flatMap((id) => world.find('staff', id) ?? [])
       .map(({ id, realName, deptName }) => ({

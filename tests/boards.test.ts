@@ -2,10 +2,11 @@ import dayjs from 'dayjs'
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import type { MapLine, MapMarker } from '@/common/map-layers'
-import { dayAfter, today, weekNumber } from '@/common/period'
+import { dayAfter, dayRange, now, today, weekNumber } from '@/common/period'
 import { pointOf, type Point } from '@/common/places'
 import { APIBoard } from '@/network/apis/board'
 import { APICar } from '@/network/apis/car'
+import { APIEventManager } from '@/network/apis/event-manager'
 import type { Envelope } from '@/network/request'
 import { topPage } from '@/runtime/stack'
 import { button, openAs, text } from './app'
@@ -207,6 +208,19 @@ test('each figure of the events leads to as many events', async () => {
       expect((await APIBoard.getEventList({ ...params, pageSize: 1000 })).data.list).toHaveLength(count)
     })
     await button('返回').last().click()
+  }
+})
+
+test('a supervisor is judged by the events that they answer for', async () => {
+  await openAs('manager', '/pages/home/my-to-do-list/my-to-do-list')
+  const times = dayRange(dayAfter(today(), -1), today())
+  const { data } = await APIBoard.getEventHandleTop5({ times })
+  expect(data).not.toEqual([])
+  for (const { zhuGuanId, timelinessRate } of data!) {
+    const question = { startTime: times[0], endTime: times[1], eventState: '0', allType: '1', zhuGuanId }
+    const { list = [] } = (await APIEventManager.list(question, 'event-info/allPage')).data
+    const timely = list.filter(({ handleTime = now(), expectEndTime = '' }) => handleTime <= expectEndTime)
+    expect(timelinessRate).toBeCloseTo(timely.length / list.length)
   }
 })
 
