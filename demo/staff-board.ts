@@ -16,13 +16,13 @@ const roles: Record<'baojie' | 'zhuguan' | 'ducha', string[]> = {
   ducha: ['项目经理'],
 }
 
-const staffOf = ({ world, params }: Call, posts: string[]) =>
-  world
-    .table('staff')
-    .filter(
-      ({ companyId, postName }) =>
-        posts.includes(postName) && (!params.companyId || String(companyId) === String(params.companyId)),
-    )
+/** The records of the company that is asked about. */
+const ofCompany = ({ world, params }: Call, table: string) =>
+  world.table(table).filter(({ companyId }) => !params.companyId || String(companyId) === String(params.companyId))
+
+const staffOf = (call: Call, posts: string[]) =>
+  ofCompany(call, 'staff').filter(({ postName }) => posts.includes(postName))
+const electricCarsOf = (call: Call) => ofCompany(call, 'cars').filter(({ typeNum }) => typeNum === 31)
 
 /** How everybody of a role stands whose shift is running. */
 function dutyOf(call: Call, role: keyof typeof roles) {
@@ -130,9 +130,7 @@ export const staffBoardRoutes: Routes = {
     Object.fromEntries(Object.entries(roles).map(([role, posts]) => [`${role}Num`, staffOf(call, posts).length])),
   [`${home}/getEquipmentCount`]: (call) => ({
     badgeNum: staffOf(call, Object.values(roles).flat()).filter(({ elecWorkCard }) => elecWorkCard).length,
-    electricThreeWheelNum: call.world
-      .table('cars')
-      .filter(({ typeNum, companyId }) => typeNum === 31 && String(companyId) === String(call.params.companyId)).length,
+    electricThreeWheelNum: electricCarsOf(call).length,
     enforcementRecorderNum: staffOf(call, roles.zhuguan).length,
     walkieTalkieNum: staffOf(call, [...roles.zhuguan, ...roles.ducha]).length,
   }),
@@ -216,22 +214,16 @@ export const staffBoardRoutes: Routes = {
     }
   },
 
-  [`${home}/getCompanyBigGrid`]: ({ world, params }) =>
-    world
-      .table('quarters')
-      .filter(({ companyId }) => !params.companyId || String(companyId) === String(params.companyId))
-      .map(({ gridId, gpsFence }) => ({ gridId, gpsFence })),
+  [`${home}/getCompanyBigGrid`]: (call) =>
+    ofCompany(call, 'quarters').map(({ gridId, gpsFence }) => ({ gridId, gpsFence })),
   [`${home}/getBaojieGps`]: gpsOf('baojie'),
   [`${home}/getZhuguanGps`]: gpsOf('zhuguan'),
   [`${home}/getDuchaGps`]: gpsOf('ducha'),
-  [`${home}/getElectGps`]: ({ world }) =>
-    world
-      .table('cars')
-      .filter(({ typeNum }) => typeNum === 31)
-      .map((car) => {
-        const { lat, lon: lng } = lastPlace(car)?.geoPoint ?? {}
-        return { id: car.id, lat, lng }
-      }),
+  [`${home}/getElectGps`]: (call) =>
+    electricCarsOf(call).map((car) => {
+      const { lat, lon: lng } = lastPlace(car)?.geoPoint ?? {}
+      return { id: car.id, lat, lng }
+    }),
   [`${home}/getEvent`]: ({ world }) =>
     world
       .table('events')

@@ -224,6 +224,13 @@ test('a supervisor is judged by the events that they answer for', async () => {
   }
 })
 
+test('what the dashboards count is on their maps', async () => {
+  await openAs('manager', '/pages/home/my-to-do-list/my-to-do-list')
+  const company = { companyId: 1 }
+  const { electricThreeWheelNum } = (await APIBoard.getEquipmentCount(company)).data!
+  expect((await APIBoard.getPersonMapPoints(company, 'getElectGps')).data).toHaveLength(electricThreeWheelNum!)
+})
+
 test('the figures of the alarms are as many as their list', async () => {
   const { world } = await openAs('manager', board('engine-work-board/engine-work-board'))
   const link = button('告警列表')
