@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { lastFix } from './driving.ts'
 import { pageOf } from './engine.ts'
+import { lastFix as lastSeen } from './field-work.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
 /** The classes of assets: their code, the list of their places, and what belongs to them. */
@@ -16,21 +17,27 @@ const badges = (world: World): Row[] =>
   world
     .table('staff')
     .filter(({ elecWorkCard }) => elecWorkCard)
-    .map(({ id, elecWorkCard, realName, mobile, deptName }) => ({
+    .map(({ id, elecWorkCard }) => ({
       id: `badge${id}`,
       name: '智能工牌',
       code: elecWorkCard,
       typeName: '智能工牌',
-      empUserId: JSON.stringify({ id, name: realName }),
-      managerTel: mobile,
-      empOrgName: deptName,
+      wearerId: id,
     }))
 
 const assetOf = (world: World, id: unknown): Row =>
   classes.flatMap(({ of }) => of(world)).find((asset) => asset.id === id) ?? {}
 
-/** Vehicles are where they were seen last, tools in their store, everything else where it stands. */
+/** Whoever drives, manages, holds or wears it. */
+const userOf = (world: World, { driverId, managerId, belongStaffId, wearerId }: Row) =>
+  world.find('staff', driverId ?? managerId ?? wearerId ?? (JSON.parse(belongStaffId || '{}') as Row).id)
+
+/** Vehicles and badges are where they were seen last, tools in their store, everything else where it stands. */
 function placeOf(world: World, asset: Row) {
+  if (asset.wearerId) {
+    const { lat, lng } = lastSeen(world, asset.wearerId) ?? {}
+    return { lat, lng }
+  }
   if (asset.corners) {
     const { lat, lon: lng } = lastFix(asset)?.geoPoint ?? {}
     return { lat, lng }
@@ -109,16 +116,16 @@ export const assetBoardRoutes: Routes = {
   ),
   [`${home}/getAssetDetail`]({ world, params }) {
     const asset = assetOf(world, params.id)
-    const { belongStaffId, driverPhone, managerTel, deptName, empOrgName } = asset
+    const { id, realName: name, mobile, deptName } = userOf(world, asset) ?? {}
     return {
       ...asset,
       name: asset.name ?? asset.equipmentName,
       code: asset.code ?? asset.equipmentNo,
       assetTypeName: asset.typeName ?? asset.assetTypeName,
       number: 1,
-      empUserId: asset.empUserId ?? belongStaffId ?? asset.managerName,
-      managerTel: managerTel ?? driverPhone ?? JSON.parse(belongStaffId || '{}').mobile,
-      empOrgName: empOrgName ?? deptName,
+      empUserId: id && JSON.stringify({ id, name }),
+      managerTel: mobile,
+      empOrgName: deptName,
       locatId: asset.locatId ?? (asset.address && JSON.stringify({ id: 1, address: asset.address })),
     }
   },

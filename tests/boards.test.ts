@@ -229,6 +229,7 @@ test('what the dashboards count is on their maps', async () => {
   const company = { companyId: 1 }
   const { electricThreeWheelNum } = (await APIBoard.getEquipmentCount(company)).data!
   expect((await APIBoard.getPersonMapPoints(company, 'getElectGps')).data).toHaveLength(electricThreeWheelNum!)
+  expect((await APIBoard.getAssetMapData('getDeviceInfoList')).data!.some(pointOf)).toBe(true)
 })
 
 test('the figures of the alarms are as many as their list', async () => {
