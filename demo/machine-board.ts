@@ -148,7 +148,10 @@ const modelWater = (call: Call) =>
           water,
           sum(own, ({ workMileage }) => workMileage),
         ),
-        hourConsume: sum(own, ({ hourConsume }) => hourConsume) / own.length,
+        hourConsume: per(
+          water,
+          sum(own, ({ workWaterConsume, hourConsume }) => per(workWaterConsume, hourConsume)),
+        ),
         avgUseWater: sum(own, ({ avgUseWater }) => avgUseWater),
       }
     })
