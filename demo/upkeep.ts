@@ -175,6 +175,7 @@ function applicationOf(world: World, number: number): Row {
     ruleType: 1,
     rules: ['rule1-1', 'rule1-2'],
     protectType: '1',
+    repairType: '1',
     repairShop: 'supplier1',
     repairShopName: '顺达汽修厂',
     expectTime: '4',
