@@ -1,12 +1,9 @@
-import { whileShown } from '@/runtime'
+import { onPageReturn, whileShown } from '@/runtime'
 
 /** Keeps a live page fresh: refreshes at every interval while it is in view, and at once when it comes back into view. */
 export function useRefresh(refresh: () => void, interval = 60_000) {
-  // What the page asked for when it opened is still fresh.
-  let isStale = false
+  onPageReturn(refresh)
   whileShown(() => {
-    if (isStale) refresh()
-    isStale = true
     const timer = setInterval(refresh, interval)
     return () => clearInterval(timer)
   })
