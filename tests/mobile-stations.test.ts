@@ -198,6 +198,8 @@ test('a release that fails is repeated after the page has closed, and the user i
   pressBack('phone')
   await expect.element(text(/“上升”尚未确认停止，正在重试：服务器不可用/)).toBeVisible()
   await until(async () => expect((await orders(world)).length).toBeGreaterThan(2))
+  // The warning makes way for other messages.
+  await expect.element(page.getByRole('status')).not.toBeInTheDocument()
   await world.disturb()
   await expect.element(text('“上升”已停止')).toBeVisible()
   const told = await orders(world)

@@ -26,6 +26,9 @@ interface Button {
 /** A press that the phone has given up can still be under way for so long. */
 const strayTime = 60_000
 
+/** Between two warnings there is room for what else the app has to say. */
+const reminderTime = 10_000
+
 /** A machine does not stop because its page has closed, so its buttons outlive it. */
 const buttons = new Map<string, Button>()
 
@@ -75,8 +78,10 @@ async function release({ name, send }: Command, button: Button) {
       if (Date.now() - button.lostAt > strayTime) return
     } catch (error) {
       if (button.order !== order) return
-      button.toldAt = Date.now()
-      toast.info(`“${name}”尚未确认停止，正在重试：${(error as RequestError).errMsg}`)
+      if (Date.now() - button.toldAt > reminderTime) {
+        button.toldAt = Date.now()
+        toast.info(`“${name}”尚未确认停止，正在重试：${(error as RequestError).errMsg}`)
+      }
     }
     await new Promise((resolve) => setTimeout(resolve, 1000))
   }
