@@ -303,3 +303,14 @@ test('a fault is told once, however late, and is handled although nobody has sai
   await expect.element(text('已处理').nth(1)).toBeVisible()
   expect((await world.records<{ feedbackState: number }>('compressor faults'))[0]!.feedbackState).toBe(1)
 })
+
+test('stations that could not be refreshed stay in their list', async () => {
+  const { world } = await openAs('manager', `${home}/equiptment/equ-list`)
+  const [station] = await world.records<MobileStation>('compressors')
+  await expect.element(text(station!.assetName!)).toBeVisible()
+  await world.disturb({ path: 'mobile-station/app-page', status: 503 })
+  await button('刷新').click()
+  await expect.element(text(/服务器不可用/)).toBeVisible()
+  await text(station!.assetName!).click()
+  await expect.element(text('设备详情')).toBeVisible()
+})
