@@ -252,6 +252,7 @@ describe('cameras', () => {
     await openAs('captain', `${home}/car-control-video-real/car-control-video-real`, { data }, world)
     const again = button('获取视频失败，请稍后重试')
     await expect.element(again).toBeVisible()
+    expect(document.querySelector('video')!.checkVisibility()).toBe(false)
     await world.disturb()
     await again.click()
     await until(() => expect(document.querySelector('video')!.currentTime).toBeGreaterThan(0.1))
