@@ -73,6 +73,14 @@ test('the gate that was tapped is opened, also when the list changes under the q
   expect(text('道闸名称').element().closest('.form-row')!.textContent).toContain(name)
 })
 
+/** What is said from now on, for longer than a late answer takes. */
+async function hearMessages() {
+  const said = new Set<string>()
+  for (const end = Date.now() + 2500; Date.now() < end; await new Promise((resolve) => setTimeout(resolve, 100)))
+    said.add(document.querySelector('.message')?.textContent ?? '')
+  return [...said].join()
+}
+
 test.each(['sent', 'left'])('a plate that could not be read says nothing once the form was %s', async (end) => {
   const { world } = await openAs('manager', `${home}/remote-open/equ-list`)
   await world.disturb({ path: 'getDeviceCarNo', delay: 2000, status: 503, times: 1 })
@@ -83,10 +91,18 @@ test.each(['sent', 'left'])('a plate that could not be read says nothing once th
   await button('远程开闸')[end === 'left' ? 'first' : 'last']().click()
   if (end === 'sent') await confirm()
   await expect.element(text('开闸成功')).toBeVisible()
-  const said: string[] = []
-  for (const end = Date.now() + 2500; Date.now() < end; await new Promise((resolve) => setTimeout(resolve, 100)))
-    said.push(document.querySelector('.message')?.textContent ?? '')
-  expect(said.filter((one) => one.includes('503'))).toEqual([])
+  expect(await hearMessages()).not.toContain('503')
+})
+
+test('types that could not be loaded are only missed where they were asked for', async () => {
+  const { world } = await openAs('manager', `${home}/remote-open/equ-list`)
+  await world.disturb({ path: 'findTypeByExtend', delay: 1000, status: 503 })
+  await button('全部').click()
+  await expect.element(text(/503/)).toBeVisible()
+  await expect.element(text(/503/)).not.toBeInTheDocument()
+  await button('全部').click()
+  await button('开闸记录').click()
+  expect(await hearMessages()).not.toContain('503')
 })
 
 test('a scanned code reaches the platform as it was read', async () => {

@@ -51,7 +51,7 @@ export const pickSite = (assetExtend: Id, { lat = '', lng = '' }: Located = {}) 
 
 /**
  * One entry of a list that the platform loads; `all` stands for every one of them. A list that comes late opens over
- * nothing that the user has turned to meanwhile.
+ * nothing that the user has turned to meanwhile, nor does its failure show there.
  */
 export async function pickFrom<T extends object>(
   load: () => Promise<{ data?: readonly T[] }>,
@@ -66,7 +66,7 @@ export async function pickFrom<T extends object>(
     if (data?.length) return await pickOne(all ? [all, ...data] : data, modelName)
     toast.info(empty)
   } catch (error) {
-    showFailure(error)
+    if (isStill()) showFailure(error)
   }
   return undefined
 }
