@@ -145,8 +145,12 @@ function plan(world: World) {
   }
 }
 
-const placeOf = ({ areaId: id, areaName: name, areaAdress: address }: Row) =>
-  id ? JSON.stringify({ id, name, address }) : undefined
+const areaOf = ({ areaId }: Row) => areas.find(({ id }) => id === areaId)
+
+function placeOf(request: Row) {
+  const area = areaOf(request)
+  return area && JSON.stringify({ id: area.id, name: area.assetAreaName, address: area.address })
+}
 
 /** Whoever takes an asset has it until they bring it back. */
 function take(world: World, { useUserId, useDeptId, consumingDetailDOList: items, ...request }: Row): Row {
@@ -156,7 +160,7 @@ function take(world: World, { useUserId, useDeptId, consumingDetailDOList: items
     const asset = world.get('assets', item.assetId)
     Object.assign(asset, {
       belongStaffId: JSON.stringify({ id, name, mobile }),
-      locatId: placeOf(item) ?? asset.locatId,
+      locatId: placeOf(item) ?? placeOf(request) ?? asset.locatId,
     })
   }
   return world.add('uses', {
@@ -183,9 +187,9 @@ function bringBack(world: World, { returnUserId, returnDeptId, returnDetailDOLis
 
 const nameOf = (id: unknown) => departments.find(({ deptId }) => deptId === String(id))?.deptName
 
-const filed = (world: World, letters: string, { areaId }: Row, { mobile, companyName }: Row) => ({
+const filed = (world: World, letters: string, request: Row, { mobile, companyName }: Row) => ({
   flowCode: `${letters}${date().replace(/-/g, '')}${world.nextId()}`,
-  areaName: areas.find(({ id }) => id === areaId)?.assetAreaName,
+  areaName: areaOf(request)?.assetAreaName,
   staffUser: { mobile },
   companyName,
 })
