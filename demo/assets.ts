@@ -276,8 +276,9 @@ function taskAssets(call: Call) {
   )
 }
 
+/** The asset that carries a card; whoever types instead of scanning has the asset's own code. */
 const carrying = (world: World, card: unknown) =>
-  card ? world.table('assets').find(({ cardNo }) => cardNo === card) : undefined
+  card ? world.table('assets').find(({ cardNo, code }) => cardNo === card || code === card) : undefined
 
 /** The asset that carries a card, in the task that is asked about or in any that is still open. */
 function ofCard(call: Call) {
