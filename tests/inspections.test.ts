@@ -180,6 +180,21 @@ describe('the customer’s edition', () => {
     expect(text('周秀英').elements()).toHaveLength(0)
   })
 
+  test('a grid that was picked before the first position came stays', async () => {
+    const here = { latitude: 31.23, longitude: 121.47, fullAddress: '人民路' }
+    let arrive = () => {}
+    const late = new Promise<typeof here>((found) => (arrive = () => found(here)))
+    vi.spyOn(locationService, 'getLocation').mockReturnValueOnce(late)
+    const { world } = await openAs('manager', `${clockPage}-kx`, { type: 2 })
+    await page.getByText('网格名称').click()
+    await card(farGrid).click()
+    await button('确定').click()
+    arrive()
+    await expect.element(text(here.fullAddress)).toBeVisible()
+    await takePhoto()
+    expect(await send(world, 'no-task-click')).toMatchObject({ gridId: 'grid42', taskType: '2' })
+  })
+
   test('the grids around the user are asked for again when the page comes back, not when they look where they are', async () => {
     const { world } = await openAs('manager', `${clockPage}-grid-map`)
     const asked = async () => (await world.requests('periphery-grid-list')).length
