@@ -178,6 +178,10 @@ describe('the customer’s edition', () => {
     await button('确定').click()
     await expect.element(text(lonely.gridName)).toBeVisible()
     expect(text('周秀英').elements()).toHaveLength(0)
+
+    // Measured anew, the place proposes its grid again.
+    await page.getByText(/人民路88号/).click()
+    await expect.element(text('周秀英')).toBeVisible()
   })
 
   test('a grid that was picked before the first position came stays', async () => {
