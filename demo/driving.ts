@@ -176,11 +176,11 @@ export const drivingRoutes: Routes = {
   'GET /admin-api/asset/info/getSanitationByAssetId': ({ world }) => carSites(world),
   'GET /admin-api/car/line-manage-point/getCollectPointInfo': (call) => collectPoints(call.world, carOf(call)),
   'GET /app-api/app-master/sanitation/getWorkSanitation'({ world, params }) {
-    const line = world.table('lines').find(({ pointIds }) => listOf(pointIds).includes(params.id))!
-    const car = world.table('cars').find(({ lineId }) => lineId === line.id) ?? {}
-    const { planCollectionCount, inOutRecord, ...point } = collectPoints(world, { ...car, lineId: line.id }).find(
-      ({ id }) => id === params.id,
-    )!
+    const line = world.table('lines').find(({ pointIds }) => listOf(pointIds).includes(params.id))
+    const car = line && world.table('cars').find(({ lineId }) => lineId === line.id)
+    const onLine = line && collectPoints(world, { ...car, lineId: line.id }).find(({ id }) => id === params.id)
+    // Where vehicles take water or park, nothing is collected.
+    const { planCollectionCount, inOutRecord = [], ...point } = onLine ?? world.get('sites', params.id)
     return {
       ...point,
       collectTransCount: planCollectionCount,

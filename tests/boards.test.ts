@@ -74,6 +74,9 @@ describe('the map of machine work', () => {
     await until(() => expect(signs('_syd')).toBeGreaterThan(0))
     expect([signs('_28'), signs('_29') > 0]).toEqual([0, true])
 
+    drawn.markers.find(({ icon }) => icon!.includes('_jsd'))!.tap!()
+    await expect.element(text(/^环卫设施名称：.+加水点/)).toBeVisible()
+    await button('关闭').click()
     drawn.markers.find(({ id }) => String(id).startsWith('car'))!.tap!()
     await expect.element(text(/^品牌厂商/)).toBeVisible()
     await expect.element(text(/^平均作业速度/)).not.toBeInTheDocument()
