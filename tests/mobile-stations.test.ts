@@ -219,8 +219,10 @@ test('a sign-in that was given up opens nothing; one that is refused keeps what 
   await page.getByPlaceholder('在此输入密码').fill('123456')
   await world.disturb({ path: 'longinVerify', delay: 600 })
   await button('确定登录').click()
+  await button('确定登录').click()
   await button('关闭').click()
   await wait(900)
+  expect(await world.requests('longinVerify')).toHaveLength(2)
   await expect.element(text('设备操作')).not.toBeInTheDocument()
 
   await button('高级设置').click()
