@@ -91,7 +91,7 @@ test('a task goes from its first scan to its summary', async () => {
 
 test('a recount keeps what is known but the result; a failed sending loses no photo, and sends none twice', async () => {
   const world = newWorld()
-  const part = { id: 31, assetInfoName: '刀片', assetNum: 2, inventoryStatus: 3, detailImg: ['old'] }
+  const part = { id: 31, assetInfoName: '刀片', assetNum: 2, inventoryStatus: 3, isDefault: true, detailImg: ['old'] }
   await planCount(world, {
     ...{
       id: 9,

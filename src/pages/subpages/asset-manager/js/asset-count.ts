@@ -38,7 +38,8 @@ export const beginCount = (asset: InventoryDetail, way: Id) =>
       empUserImg: stored(asset.empUserImg),
       assetOverviewImg: stored(asset.assetOverviewImg),
     },
-    parts: (asset.childRespVOList ?? []) as Part[],
+    // Its parts, too: what an earlier count has found is no result of this one.
+    parts: (asset.childRespVOList ?? []).map((part): Part => ({ ...part, isDefault: undefined })),
   })
 export type AssetCount = ReturnType<typeof beginCount>
 
