@@ -4,7 +4,7 @@ import { APICar } from '@/network/apis/car'
 import { progressColor } from '@/pages/subpages/car-manager/js/progress'
 import { topPage } from '@/runtime/stack'
 import { button, openAs, text } from './app'
-import { until } from './platform'
+import { newWorld, until } from './platform'
 import { chooseDays, choosePeople, confirm, dayFromNow, sent } from './plans'
 
 const home = '/pages/subpages/car-manager'
@@ -143,6 +143,21 @@ describe('vehicle plans of some days', () => {
     await until(() => expect(answers).toHaveLength(1))
     expect(await sent(world, 'cancle-batch')).toEqual([{ updateType: '2', assetIds: 'car6', ...days }])
   })
+})
+
+test('a road whose course is not known leaves the others of its line on the map', async () => {
+  const world = newWorld()
+  await world.add('roads', { id: 'lost', name: '新路', roadItemFenceRespVOList: [{ waypoints: null }] })
+  await world.add('lines', { id: 'mixed', roadSectionIds: 'lost,road1' })
+  const map = `${home}/car-scheduling-plan-line/car-scheduling-plan-line`
+  await openAs('captain', map, { lineId: 'mixed' }, world)
+  await expect.element(text('新路')).toBeVisible()
+  const isDrawn = () => {
+    const canvas = document.querySelector('canvas')!
+    const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height)
+    return data.some((_, at) => at % 4 === 0 && data.slice(at, at + 4).join() === '167,174,193,255')
+  }
+  await until(() => expect(isDrawn()).toBe(true))
 })
 
 test.each([

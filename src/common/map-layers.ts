@@ -52,7 +52,11 @@ export const roadLines = <T extends RoadItem>(
   width = 5,
 ): MapLine[] =>
   roads.flatMap((road) =>
-    (road.roadItemFenceRespVOList ?? []).map(({ waypoints }) => ({ points: waypoints, color: colorOf(road), width })),
+    (road.roadItemFenceRespVOList ?? []).map(({ waypoints = [] }) => ({
+      points: waypoints,
+      color: colorOf(road),
+      width,
+    })),
   )
 
 /** A vehicle's way. It shows where the vehicle worked; that of a collecting one has one colour. */

@@ -139,7 +139,7 @@ export interface GpsSegment {
 }
 
 export interface RoadItem {
-  roadItemFenceRespVOList?: { waypoints: Place[] }[]
+  roadItemFenceRespVOList?: { waypoints?: Place[] }[]
 }
 
 /** A place that serves vehicles: a yard, a fuel station, a water point. */
