@@ -145,5 +145,13 @@ test('a place that comes late never replaces one that was chosen, and a failure 
   await until(() => expect(answers).toHaveLength(3))
   answers[2]![0](here)
   await until(() => expect(place.value.lat).toMatch(/^31\.\d{6}$/))
+
+  // A form that is sent before the phone has answered sends what its row shows.
+  place.value = depot
+  await text('东城仓库').click()
+  await until(() => expect(answers).toHaveLength(4))
+  await expect.element(text('东城仓库')).toBeVisible()
+  answers[3]![0](here)
+  await until(() => expect(place.value.lat).not.toBe(depot.lat))
   phone.mockRestore()
 })
