@@ -250,18 +250,27 @@ test('set points are sent when all of them are known; a 0 is', async () => {
     await page.getByLabelText('后退压力').click()
     await expect.element(page.getByLabelText('循环次数')).toHaveValue('')
   }
+  const save = async () => {
+    await button('保存').click()
+    await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+    await expect.element(text('设置成功')).toBeVisible()
+  }
   await page.getByLabelText('循环次数').fill('4.5')
   await world.disturb({ path: 'getMobileStationSetInfo', delay: 800 })
-  await button('保存').click()
-  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
-  await expect.element(text('设置成功')).toBeVisible()
+  await save()
+  const [sent, ...more] = await world.requests('sendMobileStationSetInfo')
+  expect(more).toEqual([])
+  expect(sent!.params).toMatchObject({ id, mqttEquipmentNo, setCyclesNum: '4.5', setTempLow: 0, setFullTime: 5 })
+
   // They are asked for again, and the operator goes on meanwhile.
   await page.getByLabelText('后退压力').fill('9.5')
   await wait(1200)
   await expect.element(page.getByLabelText('后退压力')).toHaveValue('9.5')
-  const [sent, ...more] = await world.requests('sendMobileStationSetInfo')
-  expect(more).toEqual([])
-  expect(sent!.params).toMatchObject({ id, mqttEquipmentNo, setCyclesNum: '4.5', setTempLow: 0, setFullTime: 5 })
+  await world.disturb({ path: 'getMobileStationSetInfo', status: 503 })
+  await save()
+  await expect.element(text('加载失败，点击重试')).toBeVisible()
+  await button('取消').click()
+  await expect.element(page.getByLabelText('后退压力')).toHaveValue('9.5')
 })
 
 test('what a station has not reported is unknown and warned of by nobody', async () => {
