@@ -1,9 +1,10 @@
 import dayjs from 'dayjs'
-import { h, ref, type Component, type Ref } from 'vue'
+import { h, reactive, ref, type Component, type Ref } from 'vue'
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { comingDays, dayAfter, thisMonth, today, weeksOf } from '@/common/period'
 import ClockCell from '@/components/form/clock-cell.vue'
+import DGrid from '@/components/form/d-grid.vue'
 import MomentCells from '@/components/form/moment-cells.vue'
 import PlaceCell from '@/components/form/place-cell.vue'
 import PlanSpan from '@/components/form/plan-span.vue'
@@ -107,6 +108,15 @@ test.each([
 ])('%s is called %s', async (time, word) => {
   show(ClockCell, time)
   await expect.element(text(`${time}(${word})`)).toBeVisible()
+})
+
+test('tiles that come after the page can all be reached', async () => {
+  const props = reactive({ title: '类型', isFoldable: true, list: [] as { label: string }[] })
+  show(DGrid, undefined, props)
+  await expect.element(page.getByRole('radiogroup', { name: '类型' })).toBeInTheDocument()
+  props.list = Array.from({ length: 30 }, (_, number) => ({ label: `类型${number}` }))
+  await button('展开').click()
+  await expect.element(button('收起')).toBeVisible()
 })
 
 test('more tabs than fit keep the chosen one in view', async () => {
