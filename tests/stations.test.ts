@@ -183,6 +183,13 @@ describe('the snow field', () => {
     await tapRow(carNo)
   }
 
+  test('lists a stay by its day, also when the platform writes its time as a number', async () => {
+    const world = newWorld()
+    await world.add('snow visits', { stationName: '北郊雪场', createTime: Date.parse('2024-02-29T08:00') })
+    await openAs('driver', `${home}/snow-field/snow-field-in-out-record`, {}, world)
+    await expect.element(text('2024-02-29')).toBeVisible()
+  })
+
   test("registers a stay of the driver's vehicle", async () => {
     const { world, visit } = await start()
     await button('提交').click()

@@ -64,7 +64,7 @@ export interface SnowVisit {
   totalQuality?: number
   driveName?: string
   supplierName?: string
-  createTime?: string
+  createTime?: string | number
   inTime?: string
   outTime?: string
   weight?: number
