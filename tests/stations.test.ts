@@ -95,6 +95,19 @@ test("a driver whose name could not be loaded does not get somebody else's vehic
   expect((await world.requests('tfBindingInfo'))[0]!.params).toMatchObject({ driverId: '1002' })
 })
 
+test('whether a distant station is meant is asked over the map, not over the choice of a vehicle', async () => {
+  const world = newWorld()
+  await world.disturb({ path: 'getSanitationListWithDistance', delay: 2500 })
+  await openAs('driver', map, { type: 2 }, world)
+  await row('车辆').click()
+  await expect.element(text('东A·10021')).toBeVisible()
+  await until(() => expect(document.querySelector('.map-page__wait')).toBeNull())
+  expect(text(tooFar).elements()).toHaveLength(0)
+  await text('东A·10021').click()
+  await button('确定(1)').click()
+  await expect.element(text(tooFar)).toBeVisible()
+})
+
 describe('a station from the list', () => {
   test('beyond the radius is taken when it is meant, and the map does not ask again', async () => {
     const world = await build(10)

@@ -2,7 +2,7 @@ import { computed, reactive, shallowRef, toRefs, toValue, watch, type MaybeRefOr
 import type { MapMarker } from '@/common/map-layers'
 import { pointOf, type Located } from '@/common/places'
 import { APISanitationEnv, type NearbySite } from '@/network/apis/sanitation-env'
-import { ask } from '@/runtime'
+import { ask, usePage } from '@/runtime'
 import type { Id } from '@/store'
 import { findHere } from './use-here'
 import { useLatest } from './use-latest'
@@ -71,15 +71,14 @@ export function useNearestSite(kind: MaybeRefOrGetter<Id>, { picture, asksBeyond
     () => toValue(kind),
     () => (site.value = proposed = undefined),
   )
-  watch(
-    () => found.data,
-    (answer) => {
-      const nearest = answer?.sites[0]
-      if (!here.value || site.value || !pointOf(nearest) || nearest!.assetId === proposed) return
-      proposed = nearest!.assetId
-      void choose(nearest!)
-    },
-  )
+  // A question about it would make no sense over the page of another choice.
+  const { shown } = usePage()
+  watch([() => found.data, shown], ([answer]) => {
+    const nearest = answer?.sites[0]
+    if (!shown.value || !here.value || site.value || !pointOf(nearest) || nearest!.assetId === proposed) return
+    proposed = nearest!.assetId
+    void choose(nearest!)
+  })
 
   const markers = computed(() =>
     (found.data?.sites ?? []).map((site): MapMarker => {
