@@ -191,6 +191,17 @@ test('a return that was forgotten is entered later, for the vehicle and driver o
   expect(params).not.toHaveProperty('carCollectRecId')
 })
 
+test('the number of trips stands when further ones do not come', async () => {
+  const { world } = await openAs('captain', pathOf('car-in-out-record'))
+  const count = text(/^出车次数: \d+次$/)
+  await expect.element(count).toBeVisible()
+  await world.disturb({ path: 'findCarRecListPage', status: 503, times: 1 })
+  const list = document.querySelector('.paged-list')!
+  list.scrollTo(0, list.scrollHeight)
+  await expect.element(button('加载失败，点击重试')).toBeVisible()
+  await expect.element(count).toBeVisible()
+})
+
 test('the records of a vehicle are its own from the first request on; those of another one do not stay when it fails', async () => {
   const world = newWorld()
   const waterDate = `${thisMonth()}-01 00:00:00`
