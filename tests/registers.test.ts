@@ -226,6 +226,14 @@ test('the records of a vehicle are its own from the first request on; those of a
   await expect.element(text(/^加水次数:\d+次$/)).toBeVisible()
 })
 
+async function passInspection() {
+  await text('请选择年审结果').click()
+  await button('合格').click()
+  await enter(/^\*年审费用/, '0')
+  await button('提交').click()
+  await confirm()
+}
+
 test('an inspection that has been registered is due in none of the lists', async () => {
   const { world } = await openAs('captain', pathOf('car-annual-inspection'))
   const due = (await world.records<{ id: string; carNo: string; annualInspectionStatus: string }>('inspections')).find(
@@ -241,15 +249,20 @@ test('an inspection that has been registered is due in none of the lists', async
   await until(() => expect(states()).toEqual(['待年检', '待年检']))
   await show('待年检')
   await button('年检登记').first().click()
-  await text('请选择年审结果').click()
-  await button('合格').click()
-  await enter(/^\*年审费用/, '0')
-  await button('提交').click()
-  await confirm()
+  await passInspection()
   await until(() => expect(states()).toEqual(['待年检']))
   await show('全部')
   await until(() => expect(states()).toEqual(['已年检']))
   expect(await sent(world, 'app-annual-detail/update')).toMatchObject({ id: due.id, carNo: due.carNo, feeType: '1' })
+})
+
+test('an inspection that is due without a record gets one', async () => {
+  const data = { id: null, carId: 'car2', carNo: '东A·10006' }
+  const { world } = await openAs('captain', pathOf('car-annual-inspection-register'), { data })
+  await passInspection()
+  await until(async () =>
+    expect(await sent(world, 'app-annual-detail/create')).toMatchObject({ id: '', carId: 'car2' }),
+  )
 })
 
 test('the fee of a charge is registered once, and counts', async () => {
