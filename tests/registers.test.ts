@@ -280,6 +280,16 @@ test('the fee of a charge is registered once, and counts', async () => {
   expect(await open()).toBe(before - 1)
 })
 
+test('a charge whose day comes in milliseconds is listed like any other', async () => {
+  const world = newWorld()
+  const day = `${thisMonth()}-01`
+  const beginTime = `${day} 06:05:00`
+  await world.add('chargings', { beginTime, reportDate: new Date(beginTime).getTime(), status: 0 })
+  await openAs('captain', pathOf('car-charging-record', 'car-charging'), {}, world)
+  await expect.element(text(day).first()).toBeVisible()
+  await expect.element(text(/^开始时间：\s*06:05$/).first()).toBeVisible()
+})
+
 test.each([
   ['2024-02', '2024-02-29 23:59:59'],
   ['2023-12', '2023-12-31 23:59:59'],
