@@ -119,6 +119,20 @@ test('a code of no vehicle is said to be none and changes nothing; that of a veh
   await expect.element(text('东A·10006')).toBeVisible()
 })
 
+test('a vehicle that was scanned before another one was chosen does not take its place', async () => {
+  const { world } = await openAs('driver', fuel)
+  await expect.element(text('东A·10063')).toBeVisible()
+  await world.disturb({ path: 'scanQrCode', delay: 2500, times: 1 })
+  await showCode('car2')
+  await button('扫码').click()
+  await until(async () => expect(await world.requests('scanQrCode')).toHaveLength(1))
+  await text('点此重新选择车辆').click()
+  await page.getByRole('tab', { name: '我绑定的车辆' }).click()
+  await text('东A·10126').last().click()
+  await new Promise((resolve) => setTimeout(resolve, 2500))
+  await expect.element(text('东A·10126')).toBeVisible()
+})
+
 test('a load is registered with the landfill that was chosen, of the type that was chosen last', async () => {
   const { world } = await openAs('driver', pathOf('car-clean-register'))
   await expect.element(text('东A·10063')).toBeVisible()
