@@ -205,6 +205,19 @@ test('a return that was forgotten is entered later, for the vehicle and driver o
   expect(params).not.toHaveProperty('carCollectRecId')
 })
 
+test('a trip is handed in once the driver has seen what is to be checked, or that it cannot be loaded', async () => {
+  const data = { id: 'trip1', assetId: 'car2', carNumber: '东A·10006', driverId: '1001', driverName: '王大勇' }
+  const world = newWorld()
+  await world.disturb({ path: 'app-car-check-item/list', delay: 5000, status: 503, times: 1 })
+  await openAs('driver', pathOf('car-in-out-register'), { type: 1, data }, world)
+  await enter(/^\*表显里程/, '23000')
+  await takePhoto()
+  const retry = button('加载失败，点击重试')
+  expect(button('提交').query()!.matches(':disabled')).toBe(!retry.query())
+  await until(() => expect(retry.query()).toBeTruthy())
+  await expect.element(button('提交')).toBeEnabled()
+})
+
 test('the number of trips stands when further ones do not come', async () => {
   const { world } = await openAs('captain', pathOf('car-in-out-record'))
   const count = text(/^出车次数: \d+次$/)
