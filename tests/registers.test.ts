@@ -317,6 +317,12 @@ test('a charge whose day comes in milliseconds is listed like any other', async 
   await expect.element(text(/^开始时间：\s*06:05$/).first()).toBeVisible()
 })
 
+test('a tap anywhere on the row of a person calls them', async () => {
+  await openAs('captain', pathOf('car-charging-detail', 'car-charging'), { data: { driverName: '赵敏' } })
+  await text('驾驶员').click()
+  await expect.element(text('暂无手机号码')).toBeVisible()
+})
+
 test.each([
   ['2024-02', '2024-02-29 23:59:59'],
   ['2023-12', '2023-12-31 23:59:59'],

@@ -1,7 +1,7 @@
 import { onScopeDispose, type Reactive } from 'vue'
+import { call } from '@/common/call'
 import { locationService } from '@/common/js/location'
 import { requestAndroidPermission, requestPermissions, type PermissionName } from '@/common/js/permission-desc'
-import { $util } from '@/common/js/util'
 import { takePhotos } from '@/composables/take-photos'
 import {
   downloadFile,
@@ -19,7 +19,7 @@ import {
 } from '@/device'
 import { networkEnve } from '@/network/config'
 import { baseHeader } from '@/network/request'
-import { ask, emitApp, onAppEvent, openPage, relaunch, replacePage, toast, type Page, type PageParams } from '@/runtime'
+import { ask, emitApp, onAppEvent, openPage, relaunch, replacePage, type Page, type PageParams } from '@/runtime'
 import { store } from '@/store'
 
 /** What the hosted page may change about the bar and the way back. */
@@ -141,7 +141,7 @@ export function createActions({ page, bar, reply, inPage }: Host): Record<string
       reply('scanCode', result === undefined ? { type: 0, data: { errMsg: 'cancel' } } : { type: 1, data: { result } })
     },
     openLocation: ({ lat, lng, name, address }) => openMapApp({ latitude: lat, longitude: lng, name, address }),
-    makeCallPhone: ({ phone }) => (phone ? $util.makePhoneCall(phone) : toast.info('暂无手机号码')),
+    makeCallPhone: ({ phone }) => call(phone),
     checkAppPermission: ({ permissionID }) =>
       requestAndroidPermission(permissionID as PermissionName).then(
         (isGranted) => reply('checkAppPermission', isGranted),
