@@ -48,7 +48,7 @@ const types: Record<string, string> = {
   car_oil_confirm_result: '1:待审批 2:已通过 3:已拒绝',
   'car_annual_detail-annually_project': '1:安全技术检验 2:环保检测 3:综合性能检测 4:二级维护',
   'car_annual_detail-annual_inspection_result': '1:合格 2:不合格 3:复检合格',
-  'car_annual_detail-fee_type': '1:公司支付 2:个人垫付',
+  'car_annual_detail-fee_type': '1:对公 2:对私',
   'car_car_reporting-reporting_type': '1:停运 2:维修 3:保养 4:年检 5:借调',
   'car_driver_reporting-reporting_type': '1:事假 2:病假 3:年假 4:调休 5:工伤',
   car_snow_status: '1:空箱 2:半箱 3:满箱',
