@@ -121,6 +121,15 @@ describe('a new plan', () => {
   })
 })
 
+test('the plans of a day are narrowed to the departments of the address book', async () => {
+  const { world } = await openAs('captain', list)
+  await world.disturb({ path: 'list-company-staff', code: 500 })
+  await button('组织结构').click()
+  await page.getByRole('dialog').getByText('机械作业车队').click()
+  await confirm()
+  await until(async () => expect((await sent(world, 'plan-item-page')).at(-1)!.deptIds).toEqual(['11']))
+})
+
 describe('plans of some days', () => {
   const edit = `${home}/scheduling-plan/scheduling-plan-edit`
   const days = { beginTime: dayFromNow(0), endTime: dayFromNow(1) }
