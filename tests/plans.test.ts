@@ -154,6 +154,8 @@ describe('plans of some days', () => {
         await page.getByRole('radio', { name: '班次时间' }).click()
         await pick('选择人员', '王大勇', '刘建军')
         await text('请选择班次时间').click()
+        await button('早班 06:00-12:00').click()
+        await text('早班 06:00-12:00').click()
         await button('中班 12:00-18:00').click()
       },
       body: { updateType: '2', staffIds: `${driver},${captain}`, durationId: 'shift3' },
@@ -171,6 +173,7 @@ describe('plans of some days', () => {
     expect(await sent(world, 'plan-update')).toEqual([
       { ...none, ...(!isGridOnly && { sanitationIds: '' }), ...days, ...body },
     ])
+    expect((await world.requests('work-duration/list')).length).toBeLessThan(2)
   })
 
   test('another person loses the grids from the map of the first, and a cancellation takes nothing along', async () => {
