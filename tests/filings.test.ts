@@ -247,6 +247,29 @@ test('overtime lasts half an hour at least', async () => {
   ])
 })
 
+test.each([
+  {
+    detail: `${staff}/personal-overtime-manager/personal-overtime-detail`,
+    data: { userName: '王大勇' },
+    shown: ['王大勇', '-', '', '', '', ''],
+  },
+  {
+    detail: `${cars}/driver-report/driver-report-detail`,
+    data: { driverName: '王大勇', reportingType: '99' },
+    shown: ['王大勇', '', '--', '--', '--', '--'],
+  },
+  {
+    detail: `${staff}/attendance-detail/attendance-detail`,
+    data: { staffName: '王大勇', workDay: '2024-02-29', workDuration: 119, latenessDuration: 5, dataSource: 99 },
+    shown: ['王大勇', '--', '--', '2024-02-29', '1h', '0h', '5min', '--', ''],
+  },
+])('$detail: each row has its own word for what is missing', async ({ detail, data, shown }) => {
+  await openAs('captain', detail, { data })
+  const values = () =>
+    [...document.querySelectorAll(`[data-path="${detail}"] .d-cell__value`)].map((cell) => cell.textContent.trim())
+  await until(() => expect(values()).toEqual(shown))
+})
+
 test('choosers keep what is chosen by id, also what their list does not show', async () => {
   const places = await openAs('captain', `${cars}/overtime-manager/overtime-work-content-list`, {
     workType: 1,
