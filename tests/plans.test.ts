@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { page, userEvent } from 'vitest/browser'
-import { describe, expect, test } from 'vitest'
+import { afterEach, describe, expect, test, vi } from 'vitest'
 import { APIPersonManager } from '@/network/apis/person-manager'
 import { openPage } from '@/runtime'
 import { topPage } from '@/runtime/stack'
@@ -13,6 +13,8 @@ const home = '/pages/subpages/personwork-manager'
 const list = `${home}/scheduling-plan/scheduling-plan`
 
 const [captain, driver] = ['1002', '1003']
+
+afterEach(() => vi.restoreAllMocks())
 
 describe('a new plan', () => {
   const create = 'create-plan-and-item'
@@ -128,6 +130,24 @@ test('the plans of a day are narrowed to the departments of the address book', a
   await page.getByRole('dialog').getByText('机械作业车队').click()
   await confirm()
   await until(async () => expect((await sent(world, 'plan-item-page')).at(-1)!.deptIds).toEqual(['11']))
+})
+
+test('a plan can be followed from its day on, where the person wears a card', async () => {
+  const planned = (days: number, elecWorkCard?: string) => ({
+    id: days,
+    staffId: driver,
+    staffInfo: { realName: '王大勇', elecWorkCard },
+    workDay: `${dayFromNow(days)} 00:00:00`,
+  })
+  const rows = [planned(-1), planned(0, 'card'), planned(1, 'card')]
+  vi.spyOn(APIPersonManager, 'planList').mockResolvedValue({ code: 0, msg: '', data: { list: rows } })
+  await openAs('captain', list)
+  await expect.element(text(`日期：${dayFromNow(1)}`)).toBeVisible()
+  expect(button(/^(轨迹回放|实时监控)$/).elements()).toHaveLength(2)
+  await button('轨迹回放').click()
+  await expect.element(text('人员未佩戴智能设备')).toBeVisible()
+  await button('实时监控').click()
+  await until(() => expect(topPage.value!.path).toBe(`${home}/personal-control/personal-control`))
 })
 
 describe('plans of some days', () => {
