@@ -127,6 +127,19 @@ test.each<[event: Partial<EventInfo>, moment: string, text: string]>([
   expect(eventTime({ beginTime, ...event } as EventInfo, second(moment))).toBe(shown)
 })
 
+test('only the time that is left runs on', async () => {
+  const world = newWorld()
+  const times = { beginTime: now(), expectEndTime: now() }
+  await world.add('events', { eventCode: 'open', eventState: 3, ...times })
+  await world.add('events', { eventCode: 'done', eventState: 5, ...times })
+  await openAs('driver', pathOf('event-handler-page'), { from: '3', today: '1' }, world)
+  const card = (code: string) => page.getByRole('article').filter({ hasText: code })
+  await expect.element(card('open')).toHaveTextContent('已超时')
+  const [left, took] = ['open', 'done'].map((code) => card(code).element().textContent)
+  await until(() => expect(card('open').element().textContent).not.toBe(left))
+  expect(card('done').element().textContent).toBe(took)
+})
+
 test.each([
   ['1', 2, '待分配', '详情', '事件详情'],
   ['3', 3, '待处理', '事件处理', '事件处理'],
