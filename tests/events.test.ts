@@ -241,6 +241,15 @@ test('what the platform proposes for a report comes late and replaces nothing th
   expect(await newest(world)).toMatchObject({ eventState: 1, typeId: 'oil', eventLevel: '3', zhuGuanName: '陈志远' })
 })
 
+test('a place that is being measured arrives though its section has been folded', async () => {
+  const world = newWorld()
+  await world.disturb({ path: 'getGaodeGeocode', delay: 1500 })
+  await openAs('driver', pathOf('event-report'), {}, world)
+  await button('收起').first().click()
+  await expect.element(text('定位中...')).not.toBeVisible()
+  await expect.element(text('刘建军')).toBeVisible()
+})
+
 test.each([
   ['come late', { delay: 1000 }, {}, '路面油污', '垃圾桶满溢'],
   ['do not come', { status: 503 }, { typeId: 'snow', typeName: '积雪未清' }, '加载失败，点击重试', '积雪未清'],
