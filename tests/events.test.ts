@@ -6,6 +6,7 @@ import { dayRange, monthRange, now, today } from '@/common/period'
 import { APIEventManager, type EventInfo } from '@/network/apis/event-manager'
 import { relaunch } from '@/runtime'
 import { topPage } from '@/runtime/stack'
+import { store } from '@/store'
 import { button, openAs, text } from './app'
 import { choosePictures, photo } from './pictures'
 import { newWorld, until, type TestWorld } from './platform'
@@ -159,6 +160,13 @@ test.each([
   const [startTime, endTime] = dayRange(today())
   const [search] = await world.requests(from === '1' ? 'event-info/page' : 'event-info/allPage')
   expect(search!.params).toMatchObject({ startTime, endTime, eventState: String(eventState) })
+})
+
+test('the states of a search are asked for again when they had not come', async () => {
+  await openAs('driver', pathOf('event-list'), { from: '1' })
+  store.commit('updateSystemDict', [{ dictType: 'other', value: '1', label: '其他' }])
+  await button('筛选').click()
+  await expect.element(page.getByRole('radio', { name: '待分配' })).toBeVisible()
 })
 
 /** An event that has come back for another audit after it had been refused. */
