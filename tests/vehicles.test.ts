@@ -348,6 +348,9 @@ test("the profile's video link plays; a kind of vehicle without a template has n
   await expect.element(text('ZC1')).toBeVisible()
   await expect.element(page.getByRole('progressbar')).not.toBeInTheDocument()
   expect(text(/加载失败/).elements()).toHaveLength(0)
+  await world.disturb({ path: 'getFieldGroupListByAssetType', code: 500 })
+  openPage(`${home}/car/car-detail-basic-info`, { data: { id: 'car1', typeName: '洒水车', code: 'ZC2' } })
+  await expect.element(button('加载失败，点击重试')).toBeVisible()
 })
 
 test.each([
