@@ -88,7 +88,8 @@ export const collectPoints = (world: World, car: Row): Row[] =>
 function carTree({ world }: Call) {
   const groups = new Map<string, Row>()
   const group = (id: string, parentId: string, name: string) => {
-    if (!groups.has(id)) groups.set(id, { id, parentId, name, carTotal: 0, carOnLineNum: 0, carVideoOnLineNum: 0 })
+    if (!groups.has(id))
+      groups.set(id, { id, parentId, name, assetId: '', carTotal: 0, carOnLineNum: 0, carVideoOnLineNum: 0 })
     return groups.get(id)!
   }
   const cars = world.table('cars').map((car) => {
