@@ -111,6 +111,12 @@ describe('maps', () => {
     await openAs('captain', playback, { data: { ...target(1), deviceNum: undefined } })
     await expect.element(text('行驶总里程-')).toBeVisible()
     expect(text(/0km/).elements()).toHaveLength(0)
+    // The tree knows it.
+    await button('东A·10003').click()
+    await page.getByRole('searchbox').fill('10003')
+    await button(/东A·10003/).click()
+    await button('确定').click()
+    await expect.element(text(/行驶总里程\d/)).toBeVisible()
   })
 
   test('recordings that could not be listed are not said to be missing', async () => {
