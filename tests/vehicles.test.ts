@@ -99,7 +99,11 @@ describe('maps', () => {
 
   test('a day without a way shows where the vehicle was last seen; one that failed can be asked for again', async () => {
     const world = newWorld()
-    await world.disturb({ path: 'getCarGpsRecord1', code: 500, times: 1 }, { path: 'getCarGpsRecord1', code: 0 })
+    await world.disturb(
+      { path: 'getCarGpsRecord1', code: 500, times: 1 },
+      { path: 'getCarGpsRecord1', code: 0 },
+      { path: 'carMonitorDetail', code: 500, times: 1 },
+    )
     await openAs('captain', playback, { data: target(1) }, world)
     await button('加载失败，点击重试').click()
     await button('播放').click()
