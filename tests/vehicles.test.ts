@@ -349,6 +349,12 @@ test('the judgement of an oil alarm is its state', () => {
   expect(stateOf({ feedbackState: 2 })).toBe('有效')
 })
 
+test('a tank that was emptied has lost everything; one that was not measured again, nothing', () => {
+  const [, change] = alarmRows[1]![3]!
+  const changeOf = (alarm: object) => (change as (alarm: object) => unknown)(alarm)
+  expect([{ beginHeight: 62.5, endHeight: 0 }, { beginHeight: 62.5 }].map(changeOf)).toEqual([-62.5, 0])
+})
+
 test("the profile's video link plays; a kind of vehicle without a template has no fields", async () => {
   const { world } = await openAs('captain', `${home}/car/car-detail`, { id: 'car1' })
   await button('视频监控').click()

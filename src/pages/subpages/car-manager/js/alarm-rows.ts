@@ -32,9 +32,9 @@ function oilState(alarm: CarAlarmDetail) {
   return mark === '未标记' ? ['-', '无效', '有效'][alarm.feedbackState ?? -1] : mark
 }
 
-function oilChange({ beginHeight, endHeight }: CarAlarmDetail) {
-  return beginHeight && endHeight ? $util.keepTwoDecimal(endHeight - beginHeight) : 0
-}
+/** A tank can be emptied to the last drop. */
+const oilChange = ({ beginHeight, endHeight }: CarAlarmDetail) =>
+  $util.keepTwoDecimal(Number(endHeight) - Number(beginHeight))
 
 const stop: Row[] = [
   begin,
@@ -48,7 +48,7 @@ const stop: Row[] = [
 /** What is shown of an alarm, by its kind. */
 export const alarmRows: Record<string, readonly Row[]> = {
   1: [
-    ['状态：', oilState],
+    ['状态：', oilState, { color: (alarm) => (oilState(alarm) === '无效' ? 'var(--danger)' : undefined) }],
     ['发生时间：', 'beginTime'],
     number('开始油量：', 'beginHeight', 'L'),
     ['油量变化：', oilChange, { unit: 'L' }],
