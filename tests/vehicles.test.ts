@@ -265,7 +265,14 @@ describe('cameras', () => {
     expect(document.querySelector('video')!.checkVisibility()).toBe(false)
     await world.disturb()
     await again.click()
-    await until(() => expect(document.querySelector('video')!.currentTime).toBeGreaterThan(0.1))
+    const video = document.querySelector('video')!
+    await until(() => expect(video.currentTime).toBeGreaterThan(0.1))
+    const asked = async () => (await world.requests('getLiveUrl')).length
+    const before = await asked()
+    video.dispatchEvent(new Event('error'))
+    await again.click()
+    await until(() => expect(video.currentTime).toBeGreaterThan(0.1))
+    expect(await asked()).toBe(before + 1)
   })
 
   test('all forms of streams play, and leaving closes each of them', async () => {

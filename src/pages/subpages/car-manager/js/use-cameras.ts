@@ -50,6 +50,12 @@ export function useCameras() {
     void open(slot)
   }
 
+  /** Asks for another stream: the address of one that broke may have expired. */
+  function retry() {
+    end(chosen.value)
+    void open(chosen.value)
+  }
+
   onScopeDispose(() => {
     isGone = true
     ;[...streams.keys()].forEach(end)
@@ -60,6 +66,7 @@ export function useCameras() {
     chosen,
     streams,
     choose,
+    retry,
     open,
     stream: computed(() => streams.get(chosen.value)),
     loading: computed(() => asked.has(chosen.value)),
