@@ -37,6 +37,7 @@ export function connectHub(address: string, name: string, methods: Record<string
   const connected = connect()
   connected.catch(() => undefined)
   return {
+    connected,
     async invoke(method: string, ...values: unknown[]) {
       const connection = await connected
       connection.send(JSON.stringify({ H: name.toLowerCase(), M: method, A: values, I: calls++ }))

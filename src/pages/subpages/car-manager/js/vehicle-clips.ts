@@ -13,22 +13,31 @@ export function useVehicleClips({ name, deviceNum, deviceNumVideo, videoChannelI
   const clips = shallowRef<VideoClip[]>()
   let asked: Span = ['', '']
   let arrive = () => {}
-  const hub = connectHub(`http://${server}:10005/signalr`, 'GpsHub', {
-    HandlerVehiclePlayList([list]: MediaList[]) {
-      if (!list) return
-      // A list may still belong to the span that was asked for before.
-      clips.value = (list.MediaListItems ?? [])
-        .map((item) => ({ deviceName: name, startTime: item.StartTime, stopTime: item.EndTime }))
-        .filter(({ startTime, stopTime }) => !dayjs(startTime).isAfter(asked[1]) && !dayjs(stopTime).isBefore(asked[0]))
-      arrive()
-    },
-  })
-  onScopeDispose(hub.close)
+  let hub: ReturnType<typeof connectHub> | undefined
+  onScopeDispose(() => hub?.close())
+
+  function HandlerVehiclePlayList([list]: MediaList[]) {
+    if (!list) return
+    // A list may still belong to the span that was asked for before.
+    clips.value = (list.MediaListItems ?? [])
+      .map((item) => ({ deviceName: name, startTime: item.StartTime, stopTime: item.EndTime }))
+      .filter(({ startTime, stopTime }) => !dayjs(startTime).isAfter(asked[1]) && !dayjs(stopTime).isBefore(asked[0]))
+    arrive()
+  }
 
   /** Ends when the first list has come, or when the vehicle seems to have no reception. */
   async function ask(span: Span) {
     asked = span
     clips.value = undefined
+    // The connection may have been lost since the last question, or never have been made.
+    hub?.close()
+    const { connected, invoke } = (hub = connectHub(`http://${server}:10005/signalr`, 'GpsHub', {
+      HandlerVehiclePlayList,
+    }))
+    // The vehicle sends its list once, to those who are connected.
+    await connected.catch(() => {
+      throw videoFailure
+    })
     const [StartTime, EndTime] = span
     const slots = [1, 2, 3, 4, 5, 6] as const
     const { data: isAccepted } = await APICar.yxSearchMediaListDistribute({
@@ -41,9 +50,7 @@ export function useVehicleClips({ name, deviceNum, deviceNumVideo, videoChannelI
       ChanelId: slots.map((slot) => videoChannelInfo[`pointChannel${slot}`]).find(Boolean) ?? 0,
     })
     if (!isAccepted) return
-    await hub.invoke('subVehicleVideoPlay', deviceNum || deviceNumVideo).catch(() => {
-      throw videoFailure
-    })
+    await invoke('subVehicleVideoPlay', deviceNum || deviceNumVideo)
     await new Promise<void>((resolve) => {
       arrive = resolve
       setTimeout(resolve, 20_000)
