@@ -123,6 +123,19 @@ describe('maps', () => {
     await expect.element(text(/行驶总里程\d/)).toBeVisible()
   })
 
+  test('a collection point shows what the map knows of it, or else asks for it', async () => {
+    const path = `${home}/car-work-control-point-info/car-work-control-point-info`
+    const inOutRecord = [{ carNo: '东A·10021', inTime: `${today} 08:10:05`, stopTime: 150 }]
+    const { world } = await openAs('captain', path, { data: { planCollectionCount: 3, inOutRecord } })
+    await expect.element(page.getByRole('row').last()).toHaveTextContent('东A·1002108:10:05-150min')
+    await expect.element(text('要求次数：3次')).toBeVisible()
+    const [site] = await world.records<{ id: string; equipmentName: string }>('sites')
+    openPage(path, { id: site!.id })
+    await expect.element(text(new RegExp(site!.equipmentName))).toBeVisible()
+    const [asked] = await world.requests('getWorkSanitation')
+    expect(asked!.params).toMatchObject({ id: site!.id, assetId: '-1' })
+  })
+
   test('recordings that could not be listed are not said to be missing', async () => {
     const world = newWorld()
     await world.disturb({ path: 'getPlayUrl', code: 500, times: 1 })
