@@ -136,9 +136,9 @@ describe('maps', () => {
     expect(asked!.params).toMatchObject({ id: site!.id, assetId: '-1' })
   })
 
-  test('recordings that could not be listed are not said to be missing', async () => {
+  test('recordings that could not be listed are not said to be missing; those that lack their end are listed', async () => {
     const world = newWorld()
-    await world.disturb({ path: 'getPlayUrl', code: 500, times: 1 })
+    await world.disturb({ path: 'getPlayUrl', code: 500, times: 1 }, { path: 'getPlayUrl', lacks: 'fields' })
     await openAs('captain', live, { data: target(1) }, world)
     await page.getByRole('tab', { name: '视频监控记录' }).click()
     await button('加载失败，点击重试').click()

@@ -7,7 +7,9 @@ export const channelsOf = (equipment: VideoEquipment = {}): Id[] =>
 
 export const firstChannel = (equipment?: VideoEquipment): Id => channelsOf(equipment).find(Boolean) ?? 0
 
-export const clipTimes = ({ startTime, stopTime }: VideoClip) => `${startTime.slice(11, 16)}～${stopTime.slice(11, 16)}`
+/** A recording that is still going on has no end. */
+export const clipTimes = ({ startTime = '', stopTime = '' }: Partial<VideoClip>) =>
+  `${startTime.slice(11, 16)}～${stopTime.slice(11, 16)}`
 
 /** What the user is told when a vendor or a vehicle does not answer. */
 export const videoFailure = { errMsg: '获取视频失败，请稍后重试' }
