@@ -128,6 +128,10 @@ test('a package that does not arrive whole is never installed, and can be fetche
 
   openPage('/pages/common/app-update/app-update', { data: { downloadUrl: 'none' } })
   await expect.element(text('下载链接错误')).toBeVisible()
+  await button('确定').click()
+  openPage('/pages/common/app-update/app-update-modal', { data: { updateType: 1 } })
+  await button('更新').click()
+  await expect.element(text('下载链接错误')).toBeVisible()
 })
 
 test('switching the project company counts from the next request on', async () => {
