@@ -26,6 +26,9 @@ test('a bill goes from one approver to the next, and its history shows who decid
   await expect.element(text(leaveBill)).toBeVisible()
 
   await openAs('manager', list, {}, world)
+  await page.getByRole('tab', { name: '已处理' }).click()
+  await expect.element(page.getByRole('tabpanel').last().getByText('没有更多了')).toBeVisible()
+  await page.getByRole('tab', { name: '待处理' }).click()
   await decide('拒绝')
   await page.getByRole('tab', { name: '已处理' }).click()
   await text(leaveBill).click()
