@@ -146,10 +146,13 @@ export const ofDepartment: Search = {
     (!params.deptId || departmentsBelow(params.deptId).includes(deptId)) && (params.onJob !== '1' || jobStatus !== 0),
 }
 
+const passwordOf = (world: World, username: string): string => world.find('passwords', username)?.password || password
+
 export const peopleRoutes: Routes = {
   'POST /admin-api/system/auth/login'({ world, params }) {
-    const own = world.find('passwords', params.username)?.password || password
-    const person = params.password === own && world.table('staff').find(({ username }) => username === params.username)
+    const person =
+      params.password === passwordOf(world, params.username) &&
+      world.table('staff').find(({ username }) => username === params.username)
     if (!person) throw new Refusal('登录失败，账号密码不正确', 1002000000)
     return {
       accessToken: `token-${person.id}-${world.nextId()}`,
@@ -198,8 +201,9 @@ export const peopleRoutes: Routes = {
   'GET /app-api/system/staff/list-all-simple': ({ world }) => tree(world),
   'GET /app-api/system/staff/list-company-staff': ({ world }) => tree(world),
   'GET /app-api/system/staff/dept-staff-tree': ({ world }) => flatTree(world),
-  'POST /app-api/system/my/updatePassword'({ params }) {
-    if (params.oldPassword !== password) throw new Refusal('旧密码不正确')
+  'POST /app-api/system/my/updatePassword'({ world, user, params }) {
+    if (params.oldPassword !== passwordOf(world, user.username)) throw new Refusal('旧密码不正确')
+    world.add('passwords', { id: user.username, password: params.newPassword })
     return true
   },
   'POST /app-api/system/app-user-info/create-feedback': create('feedback', ({ user }) => ({
