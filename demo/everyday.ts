@@ -26,12 +26,17 @@ export function fillEveryday(world: World) {
     })
   }
   for (const person of world.table('staff').filter(({ username }) => username)) {
-    world.add('feedback', {
+    const { id: feedbackId } = world.add('feedback', {
       creatorId: person.userId,
       feedType: '2',
       remark: '希望加油登记可以自动带出上次的油价',
       status: 1,
       feedImg: [{ id: 'photo-1', name: '' }],
+    })
+    world.add('feedback replies', {
+      feedbackId,
+      userName: '平台客服',
+      remark: '<p>已在 1.5.0 版本中支持，感谢反馈。</p>',
     })
   }
 }
