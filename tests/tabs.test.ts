@@ -4,7 +4,7 @@ import { onMenuClick } from '@/common/menu'
 import * as device from '@/device'
 import { createFireworks } from '@/pages/home/thank-you-letter/fireworks'
 import { APIHome } from '@/network/apis/home'
-import { relaunch } from '@/runtime'
+import { openPage, relaunch } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import { start } from '@/start'
 import { store } from '@/store'
@@ -114,12 +114,24 @@ test.each([
   else await expect.element(button('取消')).not.toBeInTheDocument()
 })
 
+test('a version that becomes known late is offered when the user comes back from their form', async () => {
+  const { world } = await openAs('driver', '/pages/message/message-detail')
+  await world.add('versions', { appVersion: '9.0.0', updateType: 1 })
+  await world.disturb({ path: 'app-user-info/page', delay: 300 })
+  relaunch('/pages/home/home')
+  await until(async () => expect(await world.requests('app-user-info/page')).toHaveLength(1))
+  openPage('/pages/subpages/profile/feedback/feedback')
+  await new Promise((resolve) => setTimeout(resolve, 600))
+  await expect.element(text('版本更新提示')).not.toBeInTheDocument()
+  await button('返回').click()
+  await expect.element(text('版本更新提示')).toBeVisible()
+})
+
 test('a package that does not arrive whole is never installed, and can be fetched again', async () => {
   const { world } = await openAs('driver', '/pages/message/message-detail')
   const install = vi.spyOn(window, 'open').mockReturnValue(null)
   const downloadUrl = `${world.address}/admin-api/infra/file/get/package`
   await world.disturb({ path: 'file/get/package', status: 404, times: 1 })
-  const { openPage } = await import('@/runtime')
   openPage('/pages/common/app-update/app-update', { data: { downloadUrl, updateType: 1 } })
   await expect.element(text('下载失败，请检查网络')).toBeVisible()
   expect(install).not.toHaveBeenCalled()

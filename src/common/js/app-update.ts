@@ -1,6 +1,5 @@
 import { system } from '@/device'
 import { APIProfile } from '@/network/apis/profile'
-import { openPage } from '@/runtime'
 
 /** Whether the installed version is at least the published one. What cannot be compared counts as old. */
 export function isCurrent(installed: string, published = ''): boolean {
@@ -14,9 +13,8 @@ export function isCurrent(installed: string, published = ''): boolean {
   return own!.length >= newest!.length
 }
 
+/** The published version, where the installed one is older. */
 export async function checkAppUpdate() {
   const { data } = await APIProfile.appVersion({ type: system.os === 'ios' ? 1 : 2, appType: 2 })
-  if (data && Object.keys(data).length && !isCurrent(system.appVersion, data.appVersion)) {
-    openPage('/pages/common/app-update/app-update-modal', { data })
-  }
+  return data && Object.keys(data).length && !isCurrent(system.appVersion, data.appVersion) ? data : undefined
 }
