@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { storage } from '@/device'
 import { hostedAddress } from '@/pages/common/common-web-view/address'
-import { emitApp } from '@/runtime'
+import { emitApp, openPage, pressBack } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import { openAs, text } from './app'
 import { newWorld, until } from './platform'
@@ -91,6 +91,15 @@ test('the login keys are out of its reach, and its listeners end with it', async
   const replies = await ask({ action: 'addEmit', options: { eventName: 'news' } })
   emitApp('news', { id: 1 })
   await until(() => expect(replies).toEqual([['addEmit', { id: 1 }]]))
+})
+
+test('a hosted page that turns to another one late takes nothing from the user', async () => {
+  const { ask } = await host()
+  openPage('/pages/subpages/profile/feedback/feedback')
+  await ask({ action: 'redirectTo', options: { url: '/pages/subpages/profile/setting/setting' } })
+  expect(topPage.value?.path).toContain('feedback')
+  pressBack('phone')
+  expect(topPage.value?.path).toContain('setting')
 })
 
 test('messages from anybody else change nothing', async () => {

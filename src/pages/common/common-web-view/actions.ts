@@ -19,7 +19,7 @@ import {
 } from '@/device'
 import { networkEnve } from '@/network/config'
 import { baseHeader } from '@/network/request'
-import { ask, emitApp, onAppEvent, openPage, relaunch, replacePage, type Page, type PageParams } from '@/runtime'
+import { ask, emitApp, onAppEvent, openPage, relaunch, type Page, type PageParams } from '@/runtime'
 import { store } from '@/store'
 
 /** What the hosted page may change about the bar and the way back. */
@@ -153,10 +153,10 @@ export function createActions({ page, bar, reply, inPage }: Host): Record<string
       page.close(delta)
     },
     navigateTo: (options) => openPage(options.url, withParams(options), passOn),
-    redirectTo: (options) => replacePage(options.url, withParams(options)),
+    redirectTo: (options) => page.replace(options.url, withParams(options)),
     reLaunch: (options) => relaunch(options.url, withParams(options)),
     navigateToNative: ({ url }) => openPage(url, {}, passOn),
-    redirectToNative: ({ url }) => replacePage(url),
+    redirectToNative: ({ url }) => page.replace(url),
     reLaunchToNative: ({ url }) => relaunch(url),
 
     async showModal({ title = '', content, showCancel, cancelText, confirmText }) {
