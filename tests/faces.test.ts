@@ -1,7 +1,7 @@
 import { effectScope } from 'vue'
 import { page } from 'vitest/browser'
 import { expect, test } from 'vitest'
-import { onAppEvent } from '@/runtime'
+import { onAppEvent, pressBack } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import type { Disturbance } from '../demo/world'
 import { button, openAs, text } from './app'
@@ -50,4 +50,15 @@ test('an identity photo is handed over once it is confirmed', async () => {
   const photos = (await world.requests('/file/upload')).length
   expect([photos, answers.map(([name]) => name)]).toEqual([2, ['onResult']])
   expect(page.getByRole('button', { name: '拍照' }).elements()).toHaveLength(0)
+})
+
+test('whoever leaves the camera while their photo is being checked is not called back', async () => {
+  const { world } = await openAs('manager', '/pages/common/idphoto-camera/idphoto-camera')
+  await world.disturb({ path: 'face-biopsy-living', delay: 400 })
+  await until(() => expect(document.querySelector('.live-camera__shutter:enabled')).not.toBeNull())
+  await button('拍照').click()
+  await until(async () => expect(await world.requests('face-biopsy-living')).toHaveLength(1))
+  pressBack('phone')
+  await new Promise((resolve) => setTimeout(resolve, 800))
+  expect(topPage.value?.path).toBe('/pages/profile/profile')
 })
