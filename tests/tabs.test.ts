@@ -51,7 +51,7 @@ test('the counter follows a bill that was handled, and a failing request leaves 
   await world.disturb({ path: 'list-menus', status: 500 }, { path: 'commonly-used-menu', status: 500 })
   relaunch('/pages/home/home')
   const todo = button(/待我审批/)
-  const waiting = (await APIHome.myTodoCount()).data.data!
+  const waiting = (await APIHome.myTodoCount()).data!.data!
   await expect.element(todo).toHaveTextContent(`待我审批${waiting}`)
   await expect.element(text(/今日待处理/)).toBeVisible()
   await expect.element(button('添加')).toBeDisabled()
