@@ -8,7 +8,7 @@ import ChartView from '@/components/chart/chart-view.vue'
 import MapPage from '@/components/map/map-page.vue'
 import MapView from '@/components/map/map-view.vue'
 import LiveVideo from '@/components/media/live-video.vue'
-import { useNearestSite } from '@/composables/use-nearest-site'
+import { useNearestSite, type NearestSite } from '@/composables/use-nearest-site'
 import { speeds, usePlayback } from '@/composables/use-playback'
 import { getPosition } from '@/device'
 import { pageKey } from '@/runtime/page'
@@ -313,9 +313,15 @@ describe('the nearest site', () => {
     await site(902, '别处', 0.005)
     await openAs('driver', '/pages/message/message-detail', {}, world)
     const kind = ref(901)
-    const nearest = within(() => useNearestSite(kind, { picture: (isNear) => (isNear ? 'near' : 'far') }))
+    let nearest: NearestSite
+    show({
+      setup() {
+        nearest = useNearestSite(kind, { picture: (isNear) => (isNear ? 'near' : 'far') })
+        return () => undefined
+      },
+    })
     await until(() => expect(nearest.answered).toBe(true))
-    return { world, kind, nearest }
+    return { world, kind, nearest: nearest! }
   }
 
   test('is proposed; one beyond the radius is taken when it is meant, and another kind starts anew', async () => {
