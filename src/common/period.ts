@@ -8,6 +8,8 @@ export const thisMonth = () => dayjs().format('YYYY-MM')
 /** This moment, as the platform writes it. */
 export const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
 export const today = () => dayjs().format('YYYY-MM-DD')
+/** The day of a moment, which the platform writes in words or in milliseconds; a missing one has none. */
+export const dayOf = (moment?: string | number) => (moment ? dayjs(moment).format('YYYY-MM-DD') : '')
 export const monthRange = (month: string) => span(dayjs(month).startOf('month'), dayjs(month).endOf('month'))
 export const dayRange = (first: string, last = first) => span(dayjs(first), dayjs(last))
 /** The span that a month ("YYYY-MM") or a day stands for. */

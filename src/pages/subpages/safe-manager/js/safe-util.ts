@@ -1,5 +1,4 @@
 import dayjs from 'dayjs'
-import { hasValue } from '@/common/js/util'
 import { statesOf, type State } from '@/components/list/state-colors'
 import type { Training } from '@/network/apis/safe'
 import type { Id } from '@/store'
@@ -35,9 +34,6 @@ const billStates = new Map<unknown, State>([
 /** How the bill of one of an accident's steps stands. */
 export const accidentApprovalStatus = (billStatus: unknown): State =>
   billStates.get(billStatus) ?? { type: 1, title: '未知' }
-
-/** The day of a time, for rows that leave out its hour. */
-export const dayOf = (time?: string) => (hasValue(time) ? dayjs(time).format('YYYY-MM-DD') : '')
 
 /** Whether a training can only be confirmed as missed. An end without an hour is a day, and lasts until that is over. */
 export function isOver({ endTime }: Training) {
