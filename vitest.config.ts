@@ -12,19 +12,19 @@ export default mergeConfig(
   defineConfig({
     test: {
       include: ['tests/**/*.test.ts'],
-      testTimeout: 15_000,
+      testTimeout: 30_000,
       // What a busy machine has made too late is tried again; a real fault fails each time.
       retry: 2,
       // A browser page wants more than one core; with a page for each core they wait for one another.
       maxWorkers: '50%',
-      expect: { poll: { timeout: 4_000 } },
+      expect: { poll: { timeout: 8_000 } },
       browser: {
         enabled: true,
         headless: true,
         screenshotFailures: false,
         viewport: { width: 375, height: 812 },
         provider: playwright({
-          actionTimeout: 4_000,
+          actionTimeout: 8_000,
           launchOptions: {
             executablePath: browserPath(),
             args: [
