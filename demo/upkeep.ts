@@ -138,6 +138,7 @@ const repairFields = [
   { fieldCode: 'repairMileage', fieldName: '上次维修里程', fieldType: 6, required: false },
   { fieldCode: 'tyreRepairOrReplace', fieldName: '轮胎修补或更换', fieldType: 12, required: false },
   { fieldCode: 'plan', fieldName: '计划选择', fieldType: 11, required: false },
+  { fieldCode: 'expectFee', fieldName: '预估费用', fieldType: 6, required: false },
   { fieldCode: 'remark', fieldName: '故障描述', fieldType: 1, required: true },
   { fieldCode: 'insuranceNo', fieldName: '保单', fieldType: 8, required: true },
 ]

@@ -153,7 +153,7 @@ test('the total of a stored bill stays until its items change, and is right to t
   // What has just been held cannot be handed in as another bill while the page leaves.
   await button('提交').click()
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
-  expect((await world.records<{ expectFee: number }>('repair-apply'))[0]!.expectFee).toBe(0.5)
+  expect(Number((await world.records('repair-apply'))[0]!.expectFee)).toBe(0.5)
 })
 
 test('a stored bill that cannot be loaded cannot be sent, and is loaded again on demand', async () => {
