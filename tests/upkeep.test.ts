@@ -294,6 +294,19 @@ test('an incident without a date has none on its page either', async () => {
   })
 })
 
+test('an incident is where its position is where nobody knows the address', async () => {
+  const world = newWorld()
+  await world.disturb({ path: 'getGaodeGeocode', status: 503 })
+  await openAs('driver', `${home}/repair-apply/repair-apply`, {}, world)
+  await pickFirst('请选择车辆')
+  const position = /^\d+\.\d{6}, \d+\.\d{6}$/
+  await expect.element(text(position)).toBeVisible()
+  await button('暂存').click()
+  await confirm()
+  await expect.element(text('提交成功')).toBeVisible()
+  expect((await world.records('repair-apply'))[0]!.happenPlace).toMatch(position)
+})
+
 test("the captain's step ends where it fails", async () => {
   const { world } = await openAs('captain', todo)
   await text(/的保养申请/)
