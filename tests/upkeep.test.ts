@@ -294,10 +294,12 @@ test('an incident without a date has none on its page either', async () => {
   })
 })
 
-test('an incident is where its position is where nobody knows the address', async () => {
+test('an incident is where it was reported, by its position where nobody knows the address', async () => {
   const world = newWorld()
   await world.disturb({ path: 'getGaodeGeocode', status: 503 })
-  await openAs('driver', `${home}/repair-apply/repair-apply`, {}, world)
+  await world.add('repair-apply', { id: 'placeless', status: 0, assetTypeId: '28', happenPlace: null })
+  await openAs('driver', `${home}/repair-apply/repair-apply`, { data: { id: 'placeless' } }, world)
+  await expect.element(text('请选择故障地点')).toBeVisible()
   await pickFirst('请选择车辆')
   const position = /^\d+\.\d{6}, \d+\.\d{6}$/
   await expect.element(text(position)).toBeVisible()
