@@ -286,11 +286,11 @@ test.each([
 
 test('an incident without a date has none on its page either', async () => {
   const world = newWorld()
-  await world.add('repair-apply', { id: 'undated', status: 0, assetTypeId: '1', happenTime: null })
+  await world.add('repair-apply', { id: 'undated', status: 0, assetTypeId: '29', happenTime: null })
   await openAs('driver', `${home}/repair-detail/repair-detail`, { data: { id: 'undated' } }, world)
   await until(() => {
     const rows = [...document.querySelectorAll('.form-row')].map((row) => row.textContent.trim())
-    expect(rows).toContain('故障时间--')
+    expect(rows).toContain('故障日期--')
   })
 })
 
