@@ -71,10 +71,12 @@ test('"back" waits while something is sent, and leaves what is only looked for',
   await expect.element(text('定位中')).not.toBeInTheDocument()
 })
 
-test('what is open over a page goes out of sight with it', async () => {
+test.each([
+  { layer: 'a sheet', opener: '筛选', sheet: page.getByRole('heading', { name: '流程类型', includeHidden: true }) },
+  { layer: 'a calendar', opener: '时间', sheet: text('日期选择') },
+])('$layer that is open over a page goes out of sight with it', async ({ opener, sheet }) => {
   await openAs('driver', todo)
-  await button('筛选').click()
-  const sheet = page.getByRole('heading', { name: '流程类型', includeHidden: true })
+  await button(opener).click()
   await expect.element(sheet).toBeVisible()
   store.commit('logout', true)
   await until(() => expect(topPage.value?.path).toBe('/pages/login/login'))
