@@ -5,6 +5,7 @@ import { page } from 'vitest/browser'
 import { comingDays, dayAfter, thisMonth, today, weeksOf } from '@/common/period'
 import ClockCell from '@/components/form/clock-cell.vue'
 import DGrid from '@/components/form/d-grid.vue'
+import DRadio from '@/components/form/d-radio.vue'
 import MomentCells from '@/components/form/moment-cells.vue'
 import PlaceCell from '@/components/form/place-cell.vue'
 import PlanSpan from '@/components/form/plan-span.vue'
@@ -108,6 +109,16 @@ test.each([
 ])('%s is called %s', async (time, word) => {
   show(ClockCell, time)
   await expect.element(text(`${time}(${word})`)).toBeVisible()
+})
+
+test.each([1, '1'])('what stands in a record as %o is shown as chosen', async (value) => {
+  const list = [
+    { name: '正常', value: '1' },
+    { name: '异常', value: '2' },
+  ]
+  show(DRadio, value, { list })
+  await expect.element(page.getByRole('radio', { name: '正常' })).toBeChecked()
+  await expect.element(page.getByRole('radio', { name: '异常' })).not.toBeChecked()
 })
 
 test('tiles that come after the page can all be reached', async () => {
