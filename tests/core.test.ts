@@ -83,7 +83,7 @@ describe('small rules', () => {
     expect(outside.map(([lng, lat]) => $util.isPointInPolygon(lng!, lat!, area))).toEqual(outside.map(() => false))
   })
 
-  test('distance, rounding, emptiness, phone numbers', () => {
+  test('distance, rounding, emptiness, phone numbers, times', () => {
     expect($util.getDistance({ lat: 0, lng: 0 }, { lat: 0, lng: 1 })).toBe(111319.5)
     expect($util.getDistance({ lat: '30', lng: '120' }, { lat: 30.001, lng: 120 })).toBe(111.3)
     expect([3.14159, 0.125, -0.125, 1.005, 2.675, 0.0049, '', null].map($util.keepTwoDecimal)).toEqual([
@@ -98,6 +98,7 @@ describe('small rules', () => {
       false,
       false,
     ])
+    expect([undefined, '2025-03-07 08:05:00'].map((time) => $util.dateFormatter(time, 'HH:mm'))).toEqual(['', '08:05'])
     expect(filled({ a: 0, b: false, c: [1] }, ['a', 'b', 'c'])).toBe(true)
     expect([{ a: '' }, { a: null }, { a: [] }].some((form) => filled(form, ['a']))).toBe(false)
   })

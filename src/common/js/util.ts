@@ -118,7 +118,9 @@ export const $util = {
   makePhoneCall,
   showNetworkAuthorizedTips,
   isPhoneNumber: (value: string | number) => /^1\d{10}$/.test(String(value)),
-  dateFormatter: (value: string | number | Date, pattern = 'YYYY-MM-DD') => dayjs(value).format(pattern),
+  /** A missing time has no text; the date library would take it for this moment. */
+  dateFormatter: (value?: string | number | Date, pattern = 'YYYY-MM-DD') =>
+    hasValue(value) ? dayjs(value).format(pattern) : '',
   keepTwoDecimal: (value: unknown) => (value ? Math.round(100 * Number(value)) / 100 : 0),
   isTemplate: (code: string | readonly string[], part: string) => code.includes(part),
   getInputType: (code: unknown) => keyboards[code as string] ?? 'text',
