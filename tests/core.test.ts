@@ -12,6 +12,7 @@ import { APICar } from '@/network/apis/car'
 import { APICommon } from '@/network/apis/common'
 import { APIMainte } from '@/network/apis/mainte'
 import { request, upload } from '@/network/request'
+import { layers } from '@/runtime/layers'
 import { pageStack } from '@/runtime/stack'
 import { store } from '@/store'
 import { button, openAs, showApp, text } from './app'
@@ -274,6 +275,23 @@ test('a permission is explained before the system asks, and asked for once', asy
   expect(await permissionDesc.requestAndroidPermission('CAMERA')).toBe(false)
   await expect.element(text('你没有开启相机权限，是否去开启？')).toBeVisible()
   expect(ask).toHaveBeenCalledOnce()
+  vi.restoreAllMocks()
+  Object.assign(system, { os: '' })
+})
+
+test('permissions that are wanted at once are explained and asked for in turn', async () => {
+  showApp()
+  Object.assign(system, { os: 'android' })
+  vi.spyOn(permissions, 'isGranted').mockResolvedValue(false)
+  const explained: (string | undefined)[] = []
+  vi.spyOn(permissions, 'request').mockImplementation(async () => {
+    await new Promise((resolve) => setTimeout(resolve, 50))
+    explained.push(layers.explanation?.title)
+    return 'granted'
+  })
+  const wanted = ['CAMERA', 'RECORD_AUDIO'] as const
+  expect(await Promise.all(wanted.map(permissionDesc.requestAndroidPermission))).toEqual([true, true])
+  expect(explained).toEqual(['净巡通对相机/摄像头权限申请说明', '净巡通对麦克风权限申请说明'])
   vi.restoreAllMocks()
   Object.assign(system, { os: '' })
 })

@@ -66,8 +66,7 @@ export async function show(name: PermissionName, showTip = true): Promise<boolea
   return agreed
 }
 
-/** Explains a permission while the system asks for it; answers whether the feature may be used. */
-export async function requestAndroidPermission(name: PermissionName): Promise<boolean> {
+async function askSystem(name: PermissionName): Promise<boolean> {
   if (system.os !== 'android' || (await isGranted(name))) return true
   if (storage.get(name)) {
     offerPermission(name)
@@ -83,6 +82,18 @@ export async function requestAndroidPermission(name: PermissionName): Promise<bo
     storage.set(name, true)
     hide()
   }
+}
+
+let answered: Promise<unknown> = Promise.resolve()
+
+/**
+ * Explains a permission while the system asks for it; answers whether the feature may be used. The system asks one thing at
+ * a time: what a hosted page wants at once is asked for in turn.
+ */
+export function requestAndroidPermission(name: PermissionName): Promise<boolean> {
+  const answer = answered.then(() => askSystem(name))
+  answered = answer.catch(() => {})
+  return answer
 }
 
 /** Asks one after the other and stops at the first refusal. */
