@@ -13,6 +13,9 @@ export const choiceDicts: Record<string, string> = {
 /** The fields that open a chooser of their own when they are tapped. */
 const choosable = [...Object.keys(choiceDicts), 'failureType', 'happenTime', 'repairShop', 'happenPlace']
 
+/** Fields of other types are not shown. */
+export const isShown = ({ fieldType }: RepairField) => [1, 3, 4, 5, 6, 11, 12, 13].includes(fieldType)
+
 /** Whether the page has a control with which the user can fill the field; what cannot be filled cannot be demanded. */
 export function isFillable({ fieldCode, fieldType }: RepairField): boolean {
   if (fieldType === 12) return fieldCode === 'tyreRepairOrReplace'
