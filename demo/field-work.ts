@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { itemsOf, shifted, type PlanItem } from './attendance.ts'
 import { blocksTo, distance, way } from './city.ts'
 import { create, get, page, update } from './engine.ts'
+import { atThePhone } from './inspections.ts'
 import { staffOf } from './people.ts'
 import { contactOf, fullAddress, runningShift, spanOf } from './places.ts'
 import { after, date, past, time } from './times.ts'
@@ -170,18 +171,19 @@ export function fillFieldWork(world: World) {
 }
 
 export const fieldWorkRoutes: Routes = {
-  'GET /app-api/app-personwork/work-plan/get-gps'({ world, params }) {
+  'GET /app-api/app-personwork/work-plan/get-gps': atThePhone(({ world, params }) => {
     const fix = lastFix(world, params.staffId)
     return fix && { lat: fix.lat, lon: fix.lng, speed: fix.speed, dataTime: fix.timestamp }
-  },
+  }),
   'GET /admin-api/personwork/work-plan-item/staff-plan-duration': ({ world, params }) =>
     halvesOf(world, itemOf(world, params.staffId, params.workDay)).map(({ id, beginTime, endTime }) => ({
       id,
       beginTime,
       endTime,
     })),
-  'GET /app-api/app-personwork/work-plan/track-plan': ({ world, params }) =>
+  'GET /app-api/app-personwork/work-plan/track-plan': atThePhone(({ world, params }) =>
     trackOf(world, params.staffId, params.beginTime, params.endTime),
+  ),
   'POST /app-api/app-personwork/work-plan/staff-work-count': workOf,
 
   'GET /admin-api/personwork/staff-equipment-alarm/page': page('staff alarms', { time: 'beginTime' }),

@@ -192,7 +192,7 @@ function moved(value: unknown, north: number, east: number): unknown {
   if (Array.isArray(value)) return value.map((entry) => moved(entry, north, east))
   if (!isRecord(value)) return value
   const move = (key: string, held: unknown) => {
-    const way = /^lat$|Lat$/.test(key) ? north : /^lng$|Lng$/.test(key) ? east : undefined
+    const way = /^lat$|Lat$/.test(key) ? north : /^(lng|lon)$|Lng$/.test(key) ? east : undefined
     return way === undefined || !held ? moved(held, north, east) : Number(held) + way
   }
   return Object.fromEntries(Object.entries(value).map(([key, held]) => [key, move(key, held)]))
@@ -200,9 +200,9 @@ function moved(value: unknown, north: number, east: number): unknown {
 
 /**
  * The demo is used all over the world, and its streets are everywhere: the middle of the round lies at the crossing that is
- * nearest to the phone.
+ * nearest to the phone, and so does the user's own way.
  */
-const atThePhone =
+export const atThePhone =
   (handler: Handler): Handler =>
   (call) => {
     // Whoever is watched on a live map is where the platform sees them.
@@ -297,8 +297,9 @@ export const inspectionRoutes: Routes = {
       .filter((task) => task.taskType === Number(taskType))
       .map((task) => ({ ...task, distance: kilometres({ lat, lng }, task) }))
   }),
-  'GET /app-api/app-personwork/inspection-task/plan-scope-click-map': (call) =>
+  'GET /app-api/app-personwork/inspection-task/plan-scope-click-map': atThePhone((call) =>
     tasksOf(call.world, call.params.staffId, dayOf(call)).filter(({ taskType }) => taskType !== 1),
+  ),
   'GET /app-api/app-personwork/inspection-task/grid-inspection-map': atThePhone(taskMap('grids', 2)),
   'GET /app-api/app-personwork/inspection-task/point-inspection-map': atThePhone(taskMap('points', 1)),
   'GET /app-api/app-personwork/grid-inspection/mgr-grid-map': atThePhone(ownMap('grids', ({ id }) => id)),
