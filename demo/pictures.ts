@@ -20,7 +20,7 @@ const signs: [pattern: RegExp, glyph: string, color: string][] = [
   [/feedback/, 'message', '#237AE4'],
   [/eye/, 'eyeOff', '#999999'],
   [/edit/, 'edit', '#237AE4'],
-  [/music/, 'music', '#FF4747'],
+  [/music/, 'music', '#ffffff'],
   [/id.?card/, 'card', '#237AE4'],
   [/check_state1/, 'clock', '#FF7A00'],
   [/check_state2/, 'check', '#13B97D'],
@@ -52,6 +52,7 @@ const discs: [pattern: RegExp, glyph: string, color: string][] = [
   [/board_zygjqk/, 'alarm', '#FF4747'],
   [/pancun|ring_asset/, 'list', '#13B97D'],
   [/charge/, 'torch', '#13B97D'],
+  [/inventory-end/, 'check', '#13B97D'],
 ]
 
 /** How the attendance of a day went, by the word in the picture's name. */
