@@ -130,7 +130,8 @@ function alarmDetail(world: World, id: unknown) {
       endLng: second.lng,
       endAddress: '东城区建设路16号',
     }),
-    continueTime: 372,
+    // Speeding is measured in minutes, everything else in seconds.
+    continueTime: alarm.alarmType === '5' ? 6.2 : 372,
     continueTimeAlarm: 5,
     dataPointNum: 24,
     distance: 1.4,
