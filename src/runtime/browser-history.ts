@@ -7,22 +7,24 @@ import { canGoBack, pressBack } from './stack'
  */
 export function useBrowserHistory() {
   let guarded = history.state === 'guard'
-  let ownSteps = 0
+  let isReturning = false
 
   const update = () => {
-    if (canGoBack.value === guarded) return
+    // A step back is slow. An entry that was added meanwhile would be left with it, and the next one would leave the app.
+    if (isReturning || canGoBack.value === guarded) return
     guarded = canGoBack.value
     if (guarded) {
       history.pushState('guard', '')
     } else {
-      ownSteps++
+      isReturning = true
       history.back()
     }
   }
 
   addEventListener('popstate', () => {
-    if (ownSteps) {
-      ownSteps--
+    if (isReturning) {
+      isReturning = false
+      update()
       return
     }
     guarded = false
