@@ -11,6 +11,7 @@ import { pageServices } from '@/page-services'
 import { routes } from '@/routes'
 import { openPage, relaunch, type PageParams } from '@/runtime'
 import { layers } from '@/runtime/layers'
+import { message } from '@/runtime/message'
 import { completeRoutes, useRoutes } from '@/runtime/routes'
 import { store } from '@/store'
 import { newWorld, type TestWorld } from './platform'
@@ -28,6 +29,8 @@ export function showApp(world: TestWorld = newWorld()) {
   close = () => {
     app.unmount()
     for (const question of layers.questions) question.resolve(false)
+    // What one test has said is no answer to the next.
+    message.value = ''
     store.commit('logout')
     localStorage.clear()
     close = () => {}
