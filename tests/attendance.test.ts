@@ -269,6 +269,8 @@ describe('clocking in', () => {
     await expect.element(clocked).toBeVisible()
     await openAs('captain', own, {}, world)
     await page.getByRole('tab', { name: '下属考勤' }).click()
+    // The tab slides in first.
+    await expect.element(text('王大勇')).toBeInViewport({ ratio: 1 })
     await text('王大勇').click()
     await expect.element(clocked).toBeVisible()
   })
