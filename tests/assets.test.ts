@@ -286,7 +286,7 @@ test.each([
     await button(`${word}资产`).click()
     await text('请选择资产').click()
     await text('吹风机3').click()
-    await button(/^确定/).click()
+    await button('确定').last().click()
     await button('保存').click()
     await confirm()
     await submit()

@@ -94,6 +94,17 @@ test('a message never covers a question', async () => {
   expect(above!.bottom).toBeLessThan(below!.top)
 })
 
+test('a failure right after a success leaves time to read both', async () => {
+  await openAs('driver', todo)
+  const message = page.getByRole('status')
+  toast.info('提交成功')
+  toast.info('服务器不可用')
+  toast.info('服务器不可用')
+  await expect.element(message).toHaveTextContent('提交成功')
+  await expect.element(message).toHaveTextContent('服务器不可用')
+  await expect.element(message).not.toBeInTheDocument()
+})
+
 const middle = (element: Element) => {
   const { x, y, width, height } = element.getBoundingClientRect()
   return { x: x + width / 2, y: y + height / 2 }

@@ -278,7 +278,7 @@ describe('a fault', () => {
     press('tap')
     await settle()
     expect(document.body.textContent).toContain('what was entered')
-    expect(document.body.textContent).toContain('系统异常')
+    await until(() => expect(document.body.textContent).toContain('系统异常'))
     openPage('/part')
     await settle()
     expect(document.body.textContent).toContain('the rest')
