@@ -1,26 +1,25 @@
-import { ref } from 'vue'
+import { shallowReactive } from 'vue'
 
-/** The short text that lies over everything. */
-export const message = ref('')
+/** Short texts that lie over everything, one at a time: the first is shown, the others wait. */
+export const messages = shallowReactive<string[]>([])
 
-const waiting = new Set<string>()
 let since = 0
 let timer: ReturnType<typeof setTimeout> | undefined
 
 /** Another text waits for a moment: whoever never read "提交成功" below the next failure would send it all again. */
 export function say(text: string) {
-  if (text === message.value) since = performance.now()
-  else waiting.add(text)
-  turn()
+  if (!text) return
+  if (messages[messages.length - 1] !== text) messages.push(text)
+  if (messages.length === 1) since = performance.now()
+  wait()
 }
 
-function turn() {
+function wait() {
   clearTimeout(timer)
-  const left = since + (waiting.size ? 1000 : 2000) - performance.now()
-  if (message.value && left > 0) return void (timer = setTimeout(turn, left))
-  const [next = ''] = waiting
-  waiting.delete(next)
-  message.value = next
-  since = performance.now()
-  if (next) turn()
+  const end = since + (messages.length > 1 ? 1000 : 2000)
+  timer = setTimeout(() => {
+    messages.shift()
+    since = performance.now()
+    if (messages.length) wait()
+  }, end - performance.now())
 }
