@@ -3,7 +3,7 @@ import './app.css'
 import App from './App.vue'
 import { pageServices } from './page-services'
 import { routes } from './routes'
-import { useRoutes } from './runtime/routes'
+import { useRoutes } from './runtime/page-table'
 import { start } from './start'
 
 useRoutes(routes)

@@ -1,4 +1,4 @@
-import { pageTable, type PageModule, type PageWindow, type Routes } from './runtime/routes'
+import { pageTable, type PageModule, type PageWindow, type Routes } from '@/runtime/page-table'
 
 /** The file tree is the route table: `src/pages/login/login.vue` is opened as `/pages/login/login`. */
 const files = import.meta.glob<PageModule>(['./pages/**/*.vue', '!./pages/subpages/**', '!./pages/**/components/**'])

@@ -1,6 +1,6 @@
 import { watch } from 'vue'
-import { notiHandler } from '@/common/js/push-routing'
 import { $util } from '@/common/js/util'
+import { notiHandler } from '@/common/push-routing'
 import {
   hideSplash,
   isOnline,

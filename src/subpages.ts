@@ -1,4 +1,4 @@
-import { pageTable, type PageModule } from './runtime/routes'
+import { pageTable, type PageModule } from '@/runtime/page-table'
 
 /** The pages of the app's areas. */
 export const subpages = pageTable(

@@ -12,7 +12,7 @@ import { routes } from '@/routes'
 import { openPage, relaunch, type PageParams } from '@/runtime'
 import { layers } from '@/runtime/layers'
 import { messages } from '@/runtime/message'
-import { completeRoutes, useRoutes } from '@/runtime/routes'
+import { completeRoutes, useRoutes } from '@/runtime/page-table'
 import { store } from '@/store'
 import { newWorld, type TestWorld } from './platform'
 

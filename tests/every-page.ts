@@ -2,7 +2,7 @@ import { vi } from 'vitest'
 import type { Disturbance } from '../demo/world'
 import { openPage, relaunch } from '@/runtime'
 import { layers } from '@/runtime/layers'
-import { allPaths, isTab } from '@/runtime/routes'
+import { allPaths, isTab } from '@/runtime/page-table'
 import { pressBack, topPage } from '@/runtime/stack'
 import { openAs } from './app'
 

@@ -1,7 +1,7 @@
 import { nextTick, ref } from 'vue'
 import { page } from 'vitest/browser'
 import { afterEach, describe, expect, test, vi } from 'vitest'
-import { locationService } from '@/common/js/location'
+import { locationService } from '@/common/location'
 import { today } from '@/common/period'
 import { APICommon } from '@/network/apis/common'
 import { APIPersonManager } from '@/network/apis/person-manager'

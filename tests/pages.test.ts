@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { APIWorkbench } from '@/network/apis/workbench'
 import { parseAddress } from '@/runtime'
-import { hasPage } from '@/runtime/routes'
+import { hasPage } from '@/runtime/page-table'
 import { openAs } from './app'
 import { openEveryPage } from './every-page'
 

@@ -30,7 +30,7 @@ import {
   type Page,
 } from '@/runtime'
 import { useBrowserHistory } from '@/runtime/browser-history'
-import { useRoutes, type PageWindow } from '@/runtime/routes'
+import { useRoutes, type PageWindow } from '@/runtime/page-table'
 import { onLeaveApp, pageStack } from '@/runtime/stack'
 import { until } from './platform'
 

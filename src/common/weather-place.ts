@@ -1,5 +1,5 @@
 import { show } from './js/permission-desc'
-import { locationService } from './js/location'
+import { locationService } from './location'
 
 let isRefused = false
 

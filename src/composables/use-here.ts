@@ -1,4 +1,4 @@
-import { locationService, placeOf } from '@/common/js/location'
+import { locationService, placeOf } from '@/common/location'
 import { useLatest } from './use-latest'
 
 /** Where the user stands now; a failure has told the user already, unless it was to be quiet. */

@@ -12,5 +12,5 @@ export {
   whileShown,
   type Page,
 } from './page'
-export { type PageWindow } from './routes'
+export { type PageWindow } from './page-table'
 export { openPage, pressBack, relaunch, replacePage, stay, switchTab } from './stack'

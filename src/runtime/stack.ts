@@ -1,7 +1,7 @@
 import { computed, ref, shallowReactive, shallowRef, type Component, type Ref, type ShallowRef } from 'vue'
 import { PageQuery, paramTexts, parseAddress, type PageParams } from './address'
 import { say } from './message'
-import { completeRoutes, hasPage, isTab, loadPage, loadedPage, windowOf, type PageWindow } from './routes'
+import { completeRoutes, hasPage, isTab, loadPage, loadedPage, windowOf, type PageWindow } from './page-table'
 
 /** What an opener does with the answers of the page it opens, by the answer's name. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each answer has a payload type of its own

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { getSystemDictText } from '@/common/js/dictionary'
 import { hasValue } from '@/common/js/util'
-import { shownText, type RowLook } from '../list/record'
+import { shownText, type RowLook } from '@/common/record'
 
 interface Writing<T> extends Omit<RowLook, 'color'> {
   unit?: string

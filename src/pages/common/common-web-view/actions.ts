@@ -1,7 +1,7 @@
 import { onScopeDispose, type Reactive } from 'vue'
 import { call } from '@/common/call'
-import { locationService } from '@/common/js/location'
 import { requestAndroidPermission, requestPermissions, type PermissionName } from '@/common/js/permission-desc'
+import { locationService } from '@/common/location'
 import { takePhotos } from '@/composables/take-photos'
 import {
   downloadFile,

@@ -1,5 +1,5 @@
 import { getSystemDictText } from '@/common/js/dictionary'
-import { statesOf } from '@/components/list/state-colors'
+import { statesOf } from '@/common/record'
 
 export const resultDict = 'asset_inventory_detail_inventory_status'
 export const wayDict = 'asset_inventory_detail_way'

@@ -1,4 +1,4 @@
-import { statesOf } from '@/components/list/state-colors'
+import { statesOf } from '@/common/record'
 import type { GateRecord } from '@/network/apis/barrier-manager'
 
 /** Which way a gate leads; ways out are green. */

@@ -1,7 +1,7 @@
 import { getSystemDictText } from '@/common/js/dictionary'
 import { hasValue } from '@/common/js/util'
+import type { State } from '@/common/record'
 import { readReference } from '@/common/reference'
-import type { State } from '@/components/list/state-colors'
 import type { ExamRow, Question } from '@/network/apis/course'
 
 /** Handed in and marked: there is a score, and nothing more to do. */

@@ -1,5 +1,5 @@
 import { showFailure } from '@/common/failure'
-import type { State } from '@/components/list/state-colors'
+import type { State } from '@/common/record'
 import { APICourse, type Course } from '@/network/apis/course'
 import { emitApp } from '@/runtime'
 import type { Id } from '@/store'

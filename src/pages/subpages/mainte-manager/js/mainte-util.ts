@@ -1,5 +1,5 @@
 import { dictTypes } from '@/common/js/dictionary'
-import { statesOf } from '@/components/list/state-colors'
+import { statesOf } from '@/common/record'
 
 export const applyStatusInfo = statesOf(dictTypes.assetApplyApproveStatus, { 2: 2, 3: 3 }, '未知')
 export const registerStatusInfo = statesOf(dictTypes.assetRegisterApproveStatus, { 0: 5, 2: 2, 3: 3 }, '未知')

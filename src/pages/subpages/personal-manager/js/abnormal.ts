@@ -1,5 +1,5 @@
 import { dictTypes, getSystemDictText } from '@/common/js/dictionary'
-import type { State } from '@/components/list/state-colors'
+import type { State } from '@/common/record'
 
 /** What was wrong with a clock-in or clock-out. */
 export const abnormalText = (status: unknown) => getSystemDictText(dictTypes.personworkAttendantExceptionType, status)

@@ -1,5 +1,5 @@
 import { dictTypes } from '@/common/js/dictionary'
-import { statesOf } from '@/components/list/state-colors'
+import { statesOf } from '@/common/record'
 
 const colors = { 4: 3, 5: 2, 6: 3, 7: 3 }
 

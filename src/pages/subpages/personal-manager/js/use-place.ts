@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef, type Ref } from 'vue'
-import { locationService, placeOf, type LocationFailure } from '@/common/js/location'
+import { locationService, placeOf, type LocationFailure } from '@/common/location'
 import { useRefresh } from '@/composables/use-refresh'
 
 /** Somebody who has walked on since then, or switched the position off, may be anywhere. */

@@ -1,6 +1,6 @@
 import { dictTypes, getSystemDictText } from '@/common/js/dictionary'
 import { hasValue } from '@/common/js/util'
-import { statesOf } from '@/components/list/state-colors'
+import { statesOf } from '@/common/record'
 import { APIResourceFacilities, type Facility } from '@/network/apis/resource-facilities'
 import type { DictEntry } from '@/store'
 

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { statesOf, type State } from '@/components/list/state-colors'
+import { statesOf, type State } from '@/common/record'
 import type { Training } from '@/network/apis/safe'
 import type { Id } from '@/store'
 

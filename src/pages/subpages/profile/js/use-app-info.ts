@@ -1,6 +1,6 @@
+import { loginData } from '@/composables/login-data'
+import { useLatest } from '@/composables/use-latest'
 import { store } from '@/store'
-import { loginData } from './login-data'
-import { useLatest } from './use-latest'
 
 /** What the tenant says about its app. */
 export const useAppInfo = () =>

@@ -1,7 +1,7 @@
 import { getPosition, type DevicePosition, type PositionError, type PositionOptions } from '@/device'
 import { APICommon } from '@/network/apis/common'
 import { toast } from '@/runtime'
-import { offerSettings } from './permission-desc'
+import { offerSettings } from './js/permission-desc'
 
 export interface LocationResult extends DevicePosition {
   /** The whole address in one line; empty when nobody knows it. */
