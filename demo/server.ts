@@ -84,16 +84,22 @@ for (const [route, handler] of areas.flatMap((area) => Object.entries(area.route
 const open = /\/auth\/login$|getLaunchPage|\/file\/get\/|\/diagram\/|app-user-info\/page/
 
 const worlds = new Map<string, World>()
+/** How long a test's platform waits for another request before it makes room. */
+const patience = 5 * 60_000
+
+function createWorld(name: string): World {
+  for (const [other, { askedAt }] of worlds) if (other && askedAt < Date.now() - patience) worlds.delete(other)
+  const world = new World()
+  for (const { fill } of areas) fill?.(world)
+  worlds.set(name, world)
+  return world
+}
 
 /** Tests use `/w/<name>` as the server's address and get a platform of their own; everybody else shares one. */
 function locate(url: string) {
   const [, name = '', rest = '/'] = /^(?:\/w\/([\w-]+))?(\/.*)?$/.exec(url) ?? []
-  let world = worlds.get(name)
-  if (!world) {
-    world = new World()
-    for (const { fill } of areas) fill?.(world)
-    worlds.set(name, world)
-  }
+  const world = worlds.get(name) ?? createWorld(name)
+  world.askedAt = Date.now()
   return { world, url: new URL(rest, 'http://demo') }
 }
 

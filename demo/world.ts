@@ -66,6 +66,8 @@ export class World {
   readonly unanswered = new Set<string>()
   readonly sockets = new Set<WebSocket>()
   disturbances: Disturbance[] = []
+  /** When somebody last wanted something of it. */
+  askedAt = Date.now()
   private readonly aliases = new Map<string, Record<string, string>>()
   private readonly waiting = new Map<string, () => void>()
   private lastId = 1000
