@@ -191,9 +191,8 @@ async function answerApi(world: World, request: IncomingMessage, response: Serve
     response.setHeader('content-type', type)
     response.end(bytes)
   } catch (error) {
-    if (error instanceof Refusal) return send(error.code, error.message)
-    console.error(error)
-    response.writeHead(500).end()
+    if (!(error instanceof Refusal)) throw error
+    send(error.code, error.message)
   }
 }
 
@@ -214,10 +213,7 @@ async function control(world: World, request: IncomingMessage, response: ServerR
 
 const pictures: Record<string, (path: string) => string> = { 'server-images': drawPicture, 'server-tiles': drawTile }
 
-/** Answers what belongs to the platform; everything else is the app's. */
-export async function handle(request: IncomingMessage, response: ServerResponse, next: () => void) {
-  const own = /^(\/w\/[\w-]+)?\/(admin-api|app-api|server[-_]\w+|control)\//.test(request.url!)
-  if (!own && !/^\/w\/[\w-]+\/?$/.test(request.url!)) return next()
+async function answer(request: IncomingMessage, response: ServerResponse) {
   const { world, url } = locate(request.url!)
   const [, kind, ...rest] = url.pathname.split('/')
   if (kind === 'admin-api' || kind === 'app-api') return answerApi(world, request, response, url)
@@ -233,6 +229,20 @@ export async function handle(request: IncomingMessage, response: ServerResponse,
   response.setHeader('content-type', draw ? 'image/svg+xml' : 'text/html; charset=utf-8')
   if (draw) response.setHeader('cache-control', 'max-age=86400')
   response.end(draw ? draw(path) : (webPages[path] ?? 'ok'))
+}
+
+/** Answers what belongs to the platform; everything else is the app's. */
+export async function handle(request: IncomingMessage, response: ServerResponse, next: () => void) {
+  const own = /^(\/w\/[\w-]+)?\/(admin-api|app-api|server[-_]\w+|control)\//.test(request.url!)
+  if (!own && !/^\/w\/[\w-]+\/?$/.test(request.url!)) return next()
+  try {
+    await answer(request, response)
+  } catch (error) {
+    // Whoever breaks off in the middle of an upload hears no answer.
+    if (!request.complete) return
+    console.error(error)
+    response.writeHead(500).end()
+  }
 }
 
 const sockets = new WebSocketServer({ noServer: true })
