@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { accidentsOf } from './accidents.ts'
 import { toolFields } from './assets.ts'
-import { way } from './city.ts'
+import { distance, way, type Place } from './city.ts'
 import { listOf, page } from './engine.ts'
 import { fullAddress } from './places.ts'
 import { drivingOf, round, sum, usualSpeed, workingWay, worksWithin } from './statistics.ts'
@@ -50,14 +50,19 @@ const placeOf = ({ geoPoint: { lat, lon } }: Fix) => ({ lat, lng: lon })
 export const lastFix = (car: Row) =>
   [time(-interval), `${date()} 00:00:00`].map((from) => trackOf(car, from, time()).pop()?.waypoints.pop()).find(Boolean)
 
-/** The sites that vehicle maps have a picture for. */
-const carSites = (world: World) => [
-  ...world.table('sites').filter(({ typeCode }) => ['0', '1', '5', '6', '8', '10', '12'].includes(typeCode)),
-  ...world
+/** One site of each kind beside a vehicle's way, of the kinds that its map has a picture for. */
+function sitesOf(world: World, car: Row) {
+  const round = way(car.corners)
+  const sites = world.table('sites').filter(({ typeCode }) => ['0', '1', '5', '6', '8', '10', '12'].includes(typeCode))
+  const stations = world
     .table('suppliers')
     .filter(({ supplierType }) => supplierType === 4)
-    .map((station) => ({ ...station, typeCode: '4', name: station.supplierName })),
-]
+    .map((station) => ({ ...station, typeCode: '4', name: station.supplierName }))
+  const near = ([...sites, ...stations] as (Row & Place)[]).filter((site) =>
+    round.some((place) => distance(site, place) < 400),
+  )
+  return [...new Map(near.map((site) => [site.typeCode as string, site])).values()]
+}
 
 /** When a place of a line is served on a day: twice, one place after the other, as far as the clock has got. */
 export const servedOn = (workDay: string, index: number) =>
@@ -175,7 +180,7 @@ export const drivingRoutes: Routes = {
     const fix = lastFix(carOf(call))
     return fix && { lat: fix.geoPoint.lat, lng: fix.geoPoint.lon, speed: fix.speed }
   },
-  'GET /admin-api/asset/info/getSanitationByAssetId': ({ world }) => carSites(world),
+  'GET /admin-api/asset/info/getSanitationByAssetId': (call) => sitesOf(call.world, carOf(call)),
   'GET /admin-api/car/line-manage-point/getCollectPointInfo': (call) => collectPoints(call.world, carOf(call)),
   'GET /app-api/app-master/sanitation/getWorkSanitation'({ world, params }) {
     const line = world.table('lines').find(({ pointIds }) => listOf(pointIds).includes(params.id))
