@@ -1,8 +1,9 @@
 import { badge, backdrop } from '../pictures/glyphs.mjs'
 import { dictionary } from './dictionary.ts'
 import { page } from './engine.ts'
-import { readMedia } from './video.ts'
+import { idCard } from './pictures.ts'
 import { date, day, time } from './times.ts'
+import { readMedia } from './video.ts'
 import type { Row, Routes, World } from './world.ts'
 
 const notices = [
@@ -57,17 +58,19 @@ const unread = (world: World) => world.table('notices').filter(({ readStatus }) 
 const todaysAlarms = (world: World, kind: string) =>
   world.table(kind).filter(({ beginTime }) => beginTime.startsWith(date())).length
 
+const drawings: Record<string, () => string> = {
+  portrait: () => badge('user', '#7fa8d8'),
+  'card-portrait': idCard.portrait,
+  'card-emblem': idCard.emblem,
+}
+
 /** Stored files: what was uploaded, icons by their name, and sample photos for everything else. */
 function showFile(world: World, id: string): Row {
   const stored = world.find('files', id)
   if (stored) return stored.file
   if (id === 'clip') return { type: 'video/mp4', bytes: readMedia('clip.mp4') }
   const [, glyph, color] = /^icon-(\w+)-(\w+)$/.exec(id) ?? []
-  const svg = glyph
-    ? badge(glyph, `#${color}`)
-    : id === 'portrait'
-      ? badge('user', '#7fa8d8')
-      : backdrop('#6b8f71', '#c9d8b6')
+  const svg = glyph ? badge(glyph, `#${color}`) : (drawings[id]?.() ?? backdrop('#6b8f71', '#c9d8b6'))
   return { type: 'image/svg+xml', bytes: Buffer.from(svg) }
 }
 

@@ -56,12 +56,13 @@ function carry(world: World, person: Row) {
   if (!isWorn) Object.assign(person, { online: false, onlineStatus: 0 })
 }
 
+const cardPictures = { cardPicFront: 'card-emblem', cardPicOpposite: 'card-portrait' }
+
 export function fillStaffRecords(world: World) {
   const staff = world.table('staff')
   const [manager, cleaner] = [accounts[0]!.realName, staff.find(({ postName }) => postName === '保洁员')!]
   for (const person of staff) {
-    Object.assign(person, { cardPicFront: 'icon-card-237AE4', cardPicOpposite: 'icon-user-237AE4' })
-    Object.assign(person, { emergencyContact: cleaner.realName, emergencyPhone: cleaner.mobile })
+    Object.assign(person, { ...cardPictures, emergencyContact: cleaner.realName, emergencyPhone: cleaner.mobile })
   }
   // One of those who still have to be certified has no picture of their card.
   const uncertified = staff.find(({ authFaceStatus, username }) => !authFaceStatus && !username)!
@@ -83,7 +84,7 @@ export function fillStaffRecords(world: World) {
 
   const entry = {
     ...{ sex: '2', cardNo: '361022199002143325', cardExpireTime: '2999-01-01', mobile: '13870001234' },
-    ...{ username: '13870001234', cardPicFront: 'icon-card-237AE4', cardPicOpposite: 'icon-user-237AE4' },
+    ...{ username: '13870001234', ...cardPictures },
     ...{ address: '江东省东城市东城区解放路12号', politicalFace: '1', householdRegisterType: '1' },
     ...{ emergencyContact: '李建华', emergencyPhone: '13870005678', photoFileId: 'portrait', remark: '' },
     ...{ deptId: '12', postId: '5', lederUserId: staff[0]!.id, entryDate: date(3 * day), trialTime: '3' },
