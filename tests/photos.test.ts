@@ -21,7 +21,7 @@ afterEach(() => {
 const feedback = '/pages/subpages/profile/feedback/feedback'
 
 test('photos of a form are stored once, also when one of them fails at first', async () => {
-  const { world, answers } = await openAs('driver', feedback)
+  const { world } = await openAs('driver', feedback)
   choosePictures(await photo(), await photo(), await photo())
   await page.getByLabelText('反馈内容：').fill('看不清油表')
   await button('添加照片').click()
@@ -33,13 +33,16 @@ test('photos of a form are stored once, also when one of them fails at first', a
   await expect.element(text('服务器内部错误 statusCode: 500')).toBeVisible()
   await button('提交').click()
   await button('确定').click()
-  await until(() => expect(answers).toEqual([['refreshList', undefined]]))
-  const [sent] = await world.requests('create-feedback')
+  const [sent] = await until(async () => {
+    const requests = await world.requests('create-feedback')
+    expect(requests).toHaveLength(1)
+    return requests
+  })
   expect([(await world.requests('file/upload')).length, sent!.params.feedImg.length]).toEqual([3, 2])
 })
 
 test('a login that has ended shows with the first photo; after signing in again the form is sent', async () => {
-  const { world, answers } = await openAs('driver', feedback)
+  const { world } = await openAs('driver', feedback)
   choosePictures(await photo())
   await page.getByLabelText('反馈内容：').fill('看不清油表')
   await button('添加照片').click()
@@ -53,8 +56,7 @@ test('a login that has ended shows with the first photo; after signing in again 
   await button(/^登/).click()
   await button('提交').click()
   await button('确定').click()
-  await until(() => expect(answers).toHaveLength(1))
-  expect((await world.requests('create-feedback'))[0]!.params.feedImg).toHaveLength(1)
+  await until(async () => expect((await world.requests('create-feedback'))[0]?.params.feedImg).toHaveLength(1))
 })
 
 test('photos that are sent at once go off when they are chosen, and again after a failure', async () => {

@@ -181,23 +181,21 @@ describe('plans of some days', () => {
       body: { updateType: '2', staffIds: `${driver},${captain}`, durationId: 'shift3' },
     },
   ])('get $title, and every other field is an empty text', async ({ path, fill, body }) => {
-    const { world, answers } = await openAs('captain', path)
+    const { world } = await openAs('captain', path)
     await fill()
     await expect.element(button('提交')).toBeDisabled()
     await chooseDays()
     await button('提交').click()
     await confirm()
-    await until(() => expect(answers).toEqual([['refreshList', undefined]]))
     const none = { staffId: '', staffIds: '', newStaffId: '', durationId: '', gridIds: '' }
     const isGridOnly = path.endsWith('kx')
-    expect(await sent(world, 'plan-update')).toEqual([
-      { ...none, ...(!isGridOnly && { sanitationIds: '' }), ...days, ...body },
-    ])
+    const change = { ...none, ...(!isGridOnly && { sanitationIds: '' }), ...days, ...body }
+    await until(async () => expect(await sent(world, 'plan-update')).toEqual([change]))
     expect((await world.requests('work-duration/list')).length).toBeLessThan(2)
   })
 
   test('another person loses the grids from the map of the first, and a cancellation takes nothing along', async () => {
-    const { world, answers } = await openAs('captain', `${edit}-kx`)
+    const { world } = await openAs('captain', `${edit}-kx`)
     await page.getByRole('radio', { name: '作业范围' }).click()
     await text('请选择作业范围').click()
     await expect.element(text('请选择人员').last()).toBeVisible()
@@ -220,8 +218,8 @@ describe('plans of some days', () => {
     await pick('选择人员', '王大勇', '刘建军')
     await button('提交').click()
     await confirm()
-    await until(() => expect(answers).toHaveLength(1))
-    expect(await sent(world, 'cancle-batch')).toEqual([{ staffIds: `${driver},${captain}`, ...days }])
+    const cancelled = [{ staffIds: `${driver},${captain}`, ...days }]
+    await until(async () => expect(await sent(world, 'cancle-batch')).toEqual(cancelled))
   })
 })
 

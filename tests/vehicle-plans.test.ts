@@ -110,7 +110,7 @@ describe('vehicle plans of some days', () => {
   const days = { startTime: dayFromNow(0), endTime: dayFromNow(1) }
 
   test('get another driver', async () => {
-    const { world, answers } = await openAs('captain', edit)
+    const { world } = await openAs('captain', edit)
     for (const [title, name] of [
       ['选择人员', '王大勇'],
       ['选择替班人员', '刘建军'],
@@ -122,13 +122,12 @@ describe('vehicle plans of some days', () => {
     await chooseDays()
     await button('提交').click()
     await confirm()
-    await until(() => expect(answers).toEqual([['refreshList', undefined]]))
     const body = { updateType: '1', driverIdOdl: driver, newDriverId: captain, ...days }
-    expect(await sent(world, 'scheduling-plan-item/update')).toEqual([body])
+    await until(async () => expect(await sent(world, 'scheduling-plan-item/update')).toEqual([body]))
   })
 
   test('are cancelled for the vehicles of the list in view, and for no others', async () => {
-    const { world, answers } = await openAs('captain', edit)
+    const { world } = await openAs('captain', edit)
     await page.getByRole('radio', { name: '排班取消' }).click()
     await page.getByRole('radio', { name: '车辆' }).click()
     await text('请选择车辆').click()
@@ -140,8 +139,8 @@ describe('vehicle plans of some days', () => {
     await chooseDays()
     await button('提交').click()
     await confirm()
-    await until(() => expect(answers).toHaveLength(1))
-    expect(await sent(world, 'cancle-batch')).toEqual([{ updateType: '2', assetIds: 'car6', ...days }])
+    const cancelled = [{ updateType: '2', assetIds: 'car6', ...days }]
+    await until(async () => expect(await sent(world, 'cancle-batch')).toEqual(cancelled))
   })
 })
 

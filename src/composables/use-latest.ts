@@ -8,7 +8,8 @@ export interface Loadable {
   failed: boolean
   /** There is an answer, which may say that there is nothing. */
   answered: boolean
-  reload: () => void
+  /** A failure is told, unless nobody has asked for it. */
+  reload: (how?: { isQuiet?: boolean }) => void
 }
 
 /** The answer is there and holds something. */
@@ -27,7 +28,7 @@ export function useLatest<T>(question: () => Promise<T>, watched: WatchSource[] 
   const state = reactive({ loading: false, failed: false, answered: false })
   let latest = 0
 
-  async function reload() {
+  async function reload({ isQuiet = false } = {}) {
     const own = ++latest
     state.loading = true
     try {
@@ -39,7 +40,7 @@ export function useLatest<T>(question: () => Promise<T>, watched: WatchSource[] 
     } catch (error) {
       if (own !== latest) return
       state.failed = true
-      showFailure(error)
+      if (!isQuiet) showFailure(error)
     }
     state.loading = false
   }

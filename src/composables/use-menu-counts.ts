@@ -1,11 +1,11 @@
 import { APIPersonManager } from '@/network/apis/person-manager'
 import { APIWorkbench, type EventCount } from '@/network/apis/workbench'
-import { store } from '@/store'
+import { ownStaffId, store } from '@/store'
 import { useRemembered } from './use-remembered'
 
 /** The numbers on the menu entries: what waits for the user there. */
 export function useMenuCounts() {
-  const login = () => ({ staffId: store.state.loginModel.staffId ?? '', userId: store.state.loginModel.userId ?? '' })
+  const login = () => ({ staffId: ownStaffId(), userId: store.state.loginModel.userId ?? '' })
   const events = useRemembered<EventCount>('eventCount', {}, async () => {
     const { staffId, userId } = login()
     return (await APIWorkbench.eventCount({ zhuGuanId: staffId, creatorId: userId })).data

@@ -3,6 +3,8 @@ import { showFailure } from '@/common/failure'
 import { hasValue } from '@/common/js/util'
 import type { Rows } from '@/network/apis/operation'
 import type { Envelope } from '@/network/request'
+import { usePage } from '@/runtime'
+import { onChange } from './changes'
 import { useTabInView } from './tab-in-view'
 import type { Loadable } from './use-latest'
 
@@ -16,21 +18,20 @@ export interface PagedList<T = unknown> {
   /** How many there are on all pages, where the platform says so. */
   readonly total: number
   readonly loading: boolean
-  readonly refreshing: boolean
   readonly failed: boolean
-  /** The rows answer another question than the one that is asked now, or have been changed since. */
+  /** The rows answer another question than the one that is asked now. */
   readonly outdated: boolean
+  /** Something has been changed since the rows came. */
+  readonly changed: boolean
   /** Changes with the question that the rows answer. */
   readonly question: number
   /** There is nothing more to load. */
   readonly complete: boolean
-  /** Asks anew, with what stands above the list. */
+  /** Begins anew with the first page, and with what stands above the list. */
   refresh: () => Promise<void>
   more: () => Promise<void>
   /** Asks again for what has failed. */
   retry: () => Promise<void>
-  /** What it shows has changed elsewhere: it is asked anew now, or when its tab is next shown. */
-  expire: () => void
 }
 
 interface ListOptions {
@@ -45,8 +46,9 @@ const idOf = (row: unknown) => (row as { id?: unknown } | null)?.id
 
 /**
  * A list that loads page by page. Changing a watched value starts again at the first page; the old rows stay until the
- * new ones are there, and go when those do not come. In a tab it loads when the tab is first shown, and catches up when
- * the tab is shown again; so does one that could not load.
+ * new ones are there, and go when those do not come. When something has been changed on the platform, the pages that were
+ * loaded are asked for again, and exchanged when all are there, so that nobody loses their place. In a tab it loads when
+ * the tab is first shown; what could not load catches up when it is shown again.
  */
 export function usePagedList<T>(
   load: (page: PageRequest) => Promise<ListAnswer<T>>,
@@ -58,87 +60,103 @@ export function usePagedList<T>(
   const loading = ref(false)
   const failed = ref(false)
   const complete = ref(false)
-  const refreshing = ref(false)
-  const outdated = ref(false)
-  const question = ref(0)
   const inView = useTabInView()
-  let isStale = true
+  const { shown } = usePage()
   let pageNo = 0
   let failedPage = 1
   let latest = 0
 
-  async function loadPage(wanted: number) {
+  /** Counts what makes the rows old: another question, and changes on the platform. */
+  const version = ref(1)
+  /** The versions with which the present question began, that the rows have, and that has been asked for last. */
+  const question = ref(1)
+  const answered = ref(0)
+  let asked = 0
+  const outdated = computed(() => answered.value < question.value)
+
+  /** Asks for some pages; they come after those before them, in place of all others. */
+  async function loadPages(first: number, last = first, isQuiet = silent) {
     const own = ++latest
+    const asking = version.value
+    const next = first === 1 ? [] : [...rows.value]
+    // Rows move on to the next page when somebody adds one meanwhile.
+    const known = new Set(next.map(idOf))
+    let reached = first - 1
+    let isWhole = false
+    let count = 0
     loading.value = true
-    refreshing.value = wanted === 1
-    if (wanted === 1) isStale = false
+    if (first === 1) asked = asking
     try {
-      const answer = await load({ pageNo: wanted, pageSize })
-      if (own !== latest) return
-      const data = Array.isArray(answer) ? { list: answer } : answer.data
-      const whole = Array.isArray(data)
-      const { list: page = [], total: count = 0 } = whole ? { list: data } : (data ?? {})
-      // Rows move on to the next page when somebody adds one meanwhile.
-      const known = new Set(wanted === 1 ? [] : rows.value.map(idOf))
-      const fresh = page.filter((row) => !hasValue(idOf(row)) || !known.has(idOf(row)))
-      rows.value = wanted === 1 ? page : [...rows.value, ...fresh]
-      complete.value = whole || page.length < pageSize || !fresh.length
+      while (!isWhole && reached < last) {
+        const answer = await load({ pageNo: ++reached, pageSize })
+        if (own !== latest) return
+        const data = Array.isArray(answer) ? { list: answer } : answer.data
+        const { list: page = [], total = 0 } = Array.isArray(data) ? { list: data } : (data ?? {})
+        const fresh = page.filter((row) => !hasValue(idOf(row)) || !known.has(idOf(row)))
+        for (const row of fresh) known.add(idOf(row))
+        next.push(...fresh)
+        isWhole = Array.isArray(data) || page.length < pageSize || !fresh.length
+        count = total
+      }
+      rows.value = next
       total.value = count
-      pageNo = wanted
+      complete.value = isWhole
+      pageNo = reached
       failed.value = false
-      outdated.value = isStale
+      if (first === 1) answered.value = asking
     } catch (error) {
       if (own !== latest) return
       failed.value = true
-      failedPage = wanted
-      isStale ||= wanted === 1
+      failedPage = first
+      if (first === 1) asked = 0
       if (outdated.value) {
         rows.value = []
         total.value = 0
       }
-      if (!silent) showFailure(error)
+      if (!isQuiet) showFailure(error)
     }
-    loading.value = refreshing.value = false
+    loading.value = false
   }
 
-  const refresh = () => {
-    above?.reload()
-    return loadPage(1)
-  }
-  const more = async () => {
-    if (!loading.value && !failed.value && !complete.value) await loadPage(pageNo + 1)
-  }
-  const retry = async () => {
-    if (above?.failed) above.reload()
-    if (failed.value) await loadPage(failedPage)
-  }
+  /** Rows that answer the question are exchanged behind the user's back, and stay where that fails. */
+  const reload = (isQuiet = silent) => loadPages(1, pageNo || 1, isQuiet)
   const catchUp = () => {
-    if (inView.value && isStale) void loadPage(1)
+    if (inView.value && asked !== version.value) void reload(silent || !outdated.value)
   }
 
   watch(watched, () => {
-    isStale = outdated.value = true
-    question.value++
+    question.value = ++version.value
+    complete.value = false
+    pageNo = 0
     catchUp()
   })
-  watch(inView, catchUp, { immediate: true })
+  onChange(() => {
+    version.value++
+    above?.reload({ isQuiet: true })
+    catchUp()
+  })
+  watch([inView, shown], catchUp, { immediate: true })
   onScopeDispose(() => latest++)
 
   return reactive({
     rows: computed(() => rows.value),
     total,
     loading,
-    refreshing,
     outdated,
+    changed: computed(() => answered.value < version.value),
     question,
     failed: computed(() => failed.value || Boolean(above?.failed)),
     complete,
-    refresh,
-    more,
-    retry,
-    expire() {
-      isStale = outdated.value = true
-      if (inView.value) void refresh()
+    refresh() {
+      above?.reload()
+      return loadPages(1)
+    },
+    async more() {
+      if (!loading.value && !failed.value && !complete.value) await loadPages(pageNo + 1)
+    },
+    async retry() {
+      if (above?.failed) above.reload()
+      if (failed.value) await (failedPage === 1 ? reload() : loadPages(failedPage))
     },
   }) as PagedList<T>
 }

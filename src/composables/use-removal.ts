@@ -2,20 +2,17 @@ import { showFailure } from '@/common/failure'
 import type { Params } from '@/network/request'
 import { ask, toast } from '@/runtime'
 import type { Id } from '@/store'
+import { noteChange } from './changes'
 
-/** Deletes a record after the user has confirmed it, and then shows the list anew. */
-export function useRemoval(
-  remove: (parameter: Params) => Promise<unknown>,
-  refresh: () => unknown,
-  question = '是否删除',
-) {
+/** Deletes a record after the user has confirmed it. */
+export function useRemoval(remove: (parameter: Params) => Promise<unknown>, question = '是否删除') {
   return async ({ id }: { id: Id }) => {
     if (!(await ask(question))) return
     const uncover = toast.sending()
     try {
       await remove({ id })
       toast.info('删除成功')
-      void refresh()
+      noteChange()
     } catch (error) {
       showFailure(error)
     } finally {

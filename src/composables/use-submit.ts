@@ -1,5 +1,7 @@
 import { showFailure } from '@/common/failure'
+import type { RequestError } from '@/network/request'
 import { ask, emitApp, toast, usePage, type Page, type PageParams, type Question } from '@/runtime'
+import { noteChange } from './changes'
 
 export interface Submission<T> {
   /** Says what is missing; nothing is asked or sent then. */
@@ -15,9 +17,7 @@ export interface Submission<T> {
   meanwhile?: () => string
   /** Said when it has been sent; an empty text says nothing. */
   done?: string
-  /** What the page that opened this one hears; false tells it nothing. */
-  tell?: string | false
-  /** An event for all pages. */
+  /** An event of the app, which hosted web pages may hear too. */
   emit?: string
   /** How the page is left: after so many milliseconds, with pages below it, for another page; false stays. */
   leave?: { after?: number; pages?: number; to?: string; params?: PageParams } | false
@@ -29,12 +29,12 @@ export interface Submission<T> {
 const busyPages = new WeakSet<Page>()
 
 /**
- * The road of everything that is written: check, ask, cover the screen, send, say so, tell the others, leave. The page is
+ * The road of everything that is written: check, ask, cover the screen, send, say so, make lists ask anew, leave. The page is
  * busy from the first tap until it has gone, so nothing is sent twice, and a failure leaves it as it was.
  */
 export function useSubmit<T>(submission: Submission<T>) {
   const { check, ask: question = '是否提交？', send, meanwhile, done = '提交成功', then } = submission
-  const { tell = 'refreshList', emit, leave = {} } = submission
+  const { emit, leave = {} } = submission
   const page = usePage()
   const isWanted = () => (typeof question === 'function' ? question() : !question || ask(question))
 
@@ -55,11 +55,13 @@ export function useSubmit<T>(submission: Submission<T>) {
       uncover()
       if (answer === false) return
       if (done) toast.info(done)
-      if (tell) page.answer(tell)
+      noteChange()
       if (emit) emitApp(emit)
       await then?.(answer)
       if (leave) await go(leave)
     } catch (error) {
+      // Somebody else may have been faster: the lists show how things stand, and the form stays.
+      if ((error as RequestError).isVerdict) noteChange()
       showFailure(error)
     } finally {
       uncover()

@@ -179,6 +179,9 @@ const mutations = {
 }
 type Mutations = typeof mutations
 
+/** The signed-in person, as the platform's records know them. */
+export const ownStaffId = () => state.loginModel.staffId ?? ''
+
 /** The state of the login. Pages read `state` and change it only by the named mutations. */
 export const store = {
   state: state as Readonly<State>,

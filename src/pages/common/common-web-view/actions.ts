@@ -2,6 +2,7 @@ import { onScopeDispose, type Reactive } from 'vue'
 import { call } from '@/common/call'
 import { requestAndroidPermission, requestPermissions, type PermissionName } from '@/common/js/permission-desc'
 import { locationService } from '@/common/location'
+import { noteChange } from '@/composables/changes'
 import { takePhotos } from '@/composables/take-photos'
 import {
   downloadFile,
@@ -163,7 +164,11 @@ export function createActions({ page, bar, reply, inPage }: Host): Record<string
       const confirmed = await ask({ title, content, showCancel, cancelText, confirmText })
       reply(confirmed ? 'onModalConfirm' : 'onModalCancel')
     },
-    emit: ({ eventName, data }) => emitApp(eventName, parsed(data)),
+    emit({ eventName, data }) {
+      emitApp(eventName, parsed(data))
+      // A web form tells the app in this way that it has stored something.
+      noteChange()
+    },
     addEmit: ({ eventName }) => inPage(() => onAppEvent(eventName, (payload) => reply('addEmit', payload))),
 
     setStorageSync: ({ key, value }) => isOpenKey(key) && storage.set(key, value),

@@ -7,8 +7,7 @@ import type { Id } from '@/store'
 const form = '/pages/subpages/asset-manager/asset-inventory-submit/asset-inventory-submit'
 
 /** Opens the form that counts an asset. */
-export const countByHand = (data: InventoryDetail, refreshList: () => unknown) =>
-  openPage(form, { data, way: 1 }, { refreshList })
+export const countByHand = (data: InventoryDetail) => openPage(form, { data, way: 1 })
 
 /** The asset of a task that carries a card; with task 0 that of any task. */
 export async function assetOfCard(taskId: Id, cardNo: string) {
@@ -18,9 +17,9 @@ export async function assetOfCard(taskId: Id, cardNo: string) {
 export const unknownCard = '未获取到资产信息'
 
 /** Scans a card and opens the form for the asset that carries it, whichever of the task it is. */
-export async function countByCard(taskId: Id, refreshList: () => unknown) {
+export async function countByCard(taskId: Id) {
   const data = await scanToOpen((cardNo) => assetOfCard(taskId, cardNo), unknownCard)
-  if (data) openPage(form, { data, way: 2 }, { refreshList })
+  if (data) openPage(form, { data, way: 2 })
 }
 
 /** Opens the form for the asset that carries a card, whatever task it belongs to. */

@@ -1,7 +1,7 @@
 import { showFailure } from '@/common/failure'
 import type { State } from '@/common/record'
+import { noteChange } from '@/composables/changes'
 import { APICourse, type Course } from '@/network/apis/course'
-import { emitApp } from '@/runtime'
 import type { Id } from '@/store'
 import { myself } from './myself'
 
@@ -32,7 +32,7 @@ export function reportProgress(progress: CourseProgress) {
   const key = keyOf(progress)
   const sent = (lastReports.get(key) ?? Promise.resolve())
     .then(() => APICourse.trainCourseProgress(report))
-    .then(() => emitApp('course-progress'), showFailure)
+    .then(noteChange, showFailure)
   lastReports.set(key, sent)
 }
 

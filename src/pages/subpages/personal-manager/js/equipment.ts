@@ -6,9 +6,9 @@ const home = '/pages/subpages/personal-manager/equ-bind'
 export const bindingList = `${home}/equ-bind-list`
 
 /** Scans a badge, or whom one is for, and opens the form for both. */
-export async function bindScanned(refreshList: () => unknown) {
+export async function bindScanned() {
   const code = await scanFor(async (text) => text)
-  if (code) openPage(`${home}/add-equ-bind`, { code: JSON.stringify(code) }, { refreshList })
+  if (code) openPage(`${home}/add-equ-bind`, { code: JSON.stringify(code) })
 }
 
 export const openEquipment = (data: StaffEquipment) => openPage(`${home}/equ-bind-detail`, { data })

@@ -2,7 +2,7 @@ import { computed, shallowRef } from 'vue'
 import { monthRange } from '@/common/period'
 import type { Loadable } from '@/composables/use-latest'
 import { APIPersonManager, type CheckItem } from '@/network/apis/person-manager'
-import { store } from '@/store'
+import { ownStaffId } from '@/store'
 
 /** How a task, grid or point of a round stands. */
 export const inspectionState = (status: unknown) =>
@@ -29,7 +29,7 @@ export const itemData = (items: readonly CheckItem[] = []) =>
 
 /** Who asks. A supervisor, whose pages are opened with 1, also sees what belongs to their people. */
 export function ownParams(from: string) {
-  const staffId = store.state.loginModel.staffId ?? ''
+  const staffId = ownStaffId()
   return { staffId, zhuGuanId: from === '1' ? staffId : '' }
 }
 

@@ -1,0 +1,15 @@
+import { ref, watch } from 'vue'
+import type { Loadable } from './use-latest'
+
+/** Counts what has been changed on the platform: everything that lists records watches it. */
+const changes = ref(0)
+
+/** `useSubmit` and `useRemoval` call it by themselves. */
+export const noteChange = () => void changes.value++
+
+/** Runs after each change, until the page or component that called it is gone. */
+export const onChange = (listener: () => void) => watch(changes, listener)
+
+/** Keeps answers true that are no lists: each stays until the new one is there. Not for what a form is filled from. */
+export const followChanges = (...answers: Loadable[]) =>
+  onChange(() => answers.forEach((answer) => answer.reload({ isQuiet: true })))

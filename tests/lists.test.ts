@@ -1,0 +1,85 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { button, openAs, text } from './app'
+import { newWorld, until } from './platform'
+
+const leaves = '/pages/subpages/personal-manager/personal-leave/personal-leave-list'
+const leave = {
+  flowStatus: 1,
+  staffId: 'staff9',
+  leaveReason: '1',
+  postName: '保洁员',
+  deptId: '11',
+  leaveTime: '2026-01-01',
+}
+const path = 'staff-leave/page'
+
+const scroller = () => document.querySelector<HTMLElement>('.paged-list')!
+const rows = () => [...document.querySelectorAll<HTMLElement>('.paged-list__row')]
+const rowOf = (name: string) => rows().find(({ textContent }) => textContent!.includes(name))!
+const press = (name: string, word: string) =>
+  [...rowOf(name).querySelectorAll('button')].find(({ textContent }) => textContent!.includes(word))!.click()
+
+/** A list of so many drafts. */
+async function openDrafts(count: number) {
+  const world = newWorld()
+  for (let number = count; number; number--) await world.add('leaves', { ...leave, staffName: `人员${number}号` })
+  await openAs('manager', leaves, {}, world)
+  return world
+}
+const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+const remove = async (name: string) => {
+  press(name, '删除')
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+}
+
+test('a scroll to the end loads one page, and whoever changes the fiftieth row keeps their place', async () => {
+  const world = await openDrafts(100)
+  const asked = async () => (await world.requests(path)).map(({ params }) => Number(params.pageNo))
+  for (const count of [20, 40, 60]) {
+    await until(() => expect(rows()).toHaveLength(count))
+    scroller().scrollTop = scroller().scrollHeight
+  }
+  await until(() => expect(rows()).toHaveLength(80))
+  await wait(300)
+  const before = (await asked()).length
+  expect((await asked()).slice(-4)).toEqual([1, 2, 3, 4])
+
+  rowOf('人员50号').scrollIntoView({ block: 'center' })
+  await wait(100)
+  const place = () => rowOf('人员49号').getBoundingClientRect().top
+  const stood = place()
+  await world.disturb({ path, delay: 400 })
+  await remove('人员50号')
+  await expect.element(text('删除成功')).toBeVisible()
+  expect([rowOf('人员50号').inert, rowOf('人员49号').inert, rows().length]).toEqual([true, false, 80])
+  await until(() => expect(rowOf('人员50号')).toBeUndefined())
+  expect((await asked()).slice(before)).toEqual([1, 2, 3, 4])
+  expect(Math.abs(place() - stood)).toBeLessThan(2)
+})
+
+test('what has changed rests until it is known anew, though that takes several tries', async () => {
+  const world = await openDrafts(3)
+  await until(() => expect(rowOf('人员3号')).toBeDefined())
+  await world.disturb({ path, status: 503, times: 1 })
+  await remove('人员2号')
+  await expect.element(button('加载失败，点击重试')).toBeVisible()
+  expect(document.body.textContent).not.toContain('服务器不可用')
+  expect([rowOf('人员2号').inert, rowOf('人员3号').inert]).toEqual([true, false])
+  // Whoever has been elsewhere meanwhile finds it right.
+  press('人员3号', '编辑')
+  await button('返回').last().click()
+  await until(() => expect(rowOf('人员2号')).toBeUndefined())
+})
+
+test('a refusal shows how things stand now', async () => {
+  const world = await openDrafts(3)
+  await until(() => expect(rowOf('人员3号')).toBeDefined())
+  press('人员3号', '编辑')
+  await world.disturb({ path: 'staff-leave/commit', code: 500, msg: '该单据已处理' })
+  const before = (await world.requests(path)).length
+  await button('提交').click()
+  await button('确定').click()
+  await expect.element(text('该单据已处理')).toBeVisible()
+  await until(async () => expect((await world.requests(path)).length).toBe(before + 1))
+})
