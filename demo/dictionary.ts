@@ -31,13 +31,13 @@ const types: Record<string, string> = {
   over_time_type: '1:平时加班 2:周末加班 3:节假日加班',
   master_grid_areatype: '1:城区 2:乡镇',
   master_grid_attribute: '1:主干道 2:次干道 3:支路 4:背街小巷',
-  'staff-alarm_group': '1:考勤 2:作业 3:设备',
+  'staff-alarm_group': '1:健康告警 2:行为告警 3:设备故障',
   'staff-alarm_type': '1:离岗 2:滞留 3:越界 4:离线 5:超速 6:低电量 10:一键求助',
   'staff-alarm_level': '1:一般 2:重要 3:紧急',
 
   // Vehicles
   machine_car_equipment_alarm_type:
-    '1:油位异常 2:异常停车 3:设备离线 4:停车未熄火 5:超速 6:安全告警 7:进出围栏 8:急加减速',
+    '1:油量异常变化 2:异常停车 3:车辆掉线 4:ACC启动异常停车 5:车辆超速 6:车辆安全报警 7:车辆出围栏 8:车辆急加减速',
   CAR_SAFE_WARNNING_TYPE: '1:疲劳驾驶 2:接打电话 3:抽烟 4:未系安全带 5:车道偏离 6:前向碰撞',
   asset_verciel_acc_status: '0:熄火 1:点火',
   'asset_info-car_status': '1:使用中 2:空闲 3:维修中 4:停用',
@@ -88,12 +88,12 @@ const types: Record<string, string> = {
 
   // Events
   personwork_work_event_state: '1:暂存 2:待分配 3:待处理 4:待审核 5:已审核 6:已关闭 7:申诉中 8:申诉已审核',
-  personwork_work_event_from: '1:市民投诉 2:视频抓拍 3:考核下发 4:主管巡查',
+  personwork_work_event_from: '1:市民投诉 2:视频抓拍 3:考核下发 4:主管巡检',
   personwork_work_event_distribution_inspect: '1:有效 2:无效',
   personwork_work_event_determine: '1:重复上报 2:不在辖区 3:信息不全',
   'personwork_event_hand_record-check_result': '1:合格 2:不合格',
   'personwork_event_hand_record-appeal_check_result': '1:申诉成立 2:申诉驳回',
-  'master_event_type-important_type': '1:一般 2:重要 3:紧急',
+  'master_event_type-important_type': '1:一般 2:重要 3:严重',
 
   // Safety and courses
   safe_meet_type: '1:班前会 2:月度例会 3:专题会',

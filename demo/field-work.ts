@@ -92,8 +92,8 @@ function workOf({ world, params: { staffId, workDay, durationId } }: Call) {
 
 /** A kind of alarm with its group and level, and how somebody has answered it. */
 const alarmKinds: [alarmType: string, alarmGroup: string, alarmLevel: number, feedbackContent?: string][] = [
-  ['10', '2', 3],
-  ['1', '1', 2, '已联系本人，临时如厕'],
+  ['10', '1', 3],
+  ['1', '2', 2, '已联系本人，临时如厕'],
   ['2', '2', 1],
   ['5', '2', 1, ''],
   ['6', '3', 1],
