@@ -3,7 +3,7 @@ const page = (title: string, body: string) => `<!doctype html>
 <title>${title}</title><style>body{margin:24px;font:16px/1.8 sans-serif;color:#333}button{padding:12px 24px;font-size:16px}</style>
 <h2>${title}</h2>${body}</html>`
 
-/** Talks to the app around it: asks by message, and hears the answers under the names of its functions. */
+/** Talks to the app around it: asks by message, and is answered by calls of its functions. */
 const form = `
 <p id="title">正在载入…</p><textarea id="note" rows="4" style="width:100%;font:inherit" placeholder="审批意见"></textarea>
 <p><button id="agree">同意</button> <button id="where">定位</button></p><p id="place"></p>
@@ -12,11 +12,8 @@ const app = (...actions) => parent.postMessage(actions, '*')
 const bill = JSON.parse(new URLSearchParams(location.search).get('params') || '{}').approvalData || {}
 document.getElementById('title').textContent = bill.title || '作业方案'
 let config
-const functions = {
-  sendNetworkConfig: (answer) => { config = answer },
-  sendLocation: ({ fullAddress, errorMessage }) => { document.getElementById('place').textContent = fullAddress || errorMessage },
-}
-addEventListener('message', ({ data }) => functions[data.name]?.(data.payload && JSON.parse(data.payload)))
+function sendNetworkConfig(answer) { config = answer }
+function sendLocation({ fullAddress, errorMessage }) { document.getElementById('place').textContent = fullAddress || errorMessage }
 app({ action: 'setNav', options: { title: '平台表单' } }, { action: 'sendNetworkConfig' })
 document.getElementById('where').onclick = () => app({ action: 'onRefreshLocation', options: { geocode: true } })
 document.getElementById('agree').onclick = async () => {

@@ -20,15 +20,16 @@ test('params that hold a lone "%" are used as they are; other pairs are dropped'
   expect(hostedAddress('http://h/a?x=1')).toBe('http://h/a')
 })
 
-/** A hosted page of the same site, whose messages the test sends itself. */
+/** A hosted page of the same site, whose messages the test sends itself and whose functions it is. */
 async function host() {
   const world = newWorld()
   const url = `${world.address}/server_images/other/privacy.html`
   const opened = await openAs('driver', `/pages/common/common-web-view/common-web-view?url=${url}`, {}, world)
   await until(() => expect(document.querySelector('iframe')!.contentDocument?.title).toBe('隐私政策'))
   const hosted = document.querySelector('iframe')!.contentWindow as Window & typeof globalThis
-  const replies: [string, unknown][] = []
-  hosted.addEventListener('message', ({ data }) => replies.push([data.name, data.payload && JSON.parse(data.payload)]))
+  const replies: unknown[][] = []
+  for (const name of ['sendNetworkConfig', 'startLocationUpdate', 'getStorageSync', 'addEmit', 'invokeReject'])
+    Object.assign(hosted, { [name]: (...answer: unknown[]) => replies.push([name, ...answer]) })
   const ask = async (...actions: object[]) => {
     replies.length = 0
     hosted.eval(`parent.postMessage(${JSON.stringify(actions)}, '*')`)
@@ -60,6 +61,32 @@ test('the hosted page sets its bar, learns who is signed in, and hears of what i
   ])
   await ask({ action: 'goBack', options: { data: { saved: 1 } } })
   expect(answers).toEqual([['onResult', { saved: 1 }]])
+})
+
+const otherSite = `http://127.0.0.1:${location.port}/tests/hosted.html`
+
+test('a page of another site that only defines functions has them called with the answers', async () => {
+  await openAs('driver', `/pages/common/common-web-view/common-web-view?url=${otherSite}`)
+  await expect.element(text('1.5.0 1')).toBeVisible()
+})
+
+test.each([
+  ['an answer of the app calls', '', 'sendNetworkConfig', '2.0 1'],
+  ['anything else of the app leaves alone', '', 'approve', undefined],
+  ['another site that frames the page leaves alone', '#127.0.0.1', 'sendNetworkConfig', undefined],
+])('%s the hosted page’s function', async (_, hash, name, title) => {
+  const frame = Object.assign(document.createElement('iframe'), { src: otherSite + hash })
+  const told: { options?: { title: string } }[] = []
+  const listen = ({ source, data }: MessageEvent) => source === frame.contentWindow && told.push(data)
+  addEventListener('message', listen)
+  document.body.append(frame)
+  await until(() => expect(told).toHaveLength(1))
+  const config = JSON.stringify({ header: { 'X-App-Version': '2.0' }, appPlatform: 1 })
+  frame.contentWindow!.postMessage({ name, answer: [config] }, '*')
+  await until(() => expect(told.at(-1)).toEqual({}))
+  expect(told[1]!.options?.title).toBe(title)
+  removeEventListener('message', listen)
+  frame.remove()
 })
 
 test('the hosted page hears whether the position may be followed', async () => {

@@ -14,6 +14,9 @@ import androidx.activity.result.contract.ActivityResultContracts;
 import androidx.core.app.ActivityCompat;
 import androidx.core.content.ContextCompat;
 import androidx.core.content.FileProvider;
+import androidx.webkit.WebViewCompat;
+import androidx.webkit.WebViewFeature;
+import com.getcapacitor.JSExport;
 import com.getcapacitor.JSObject;
 import com.getcapacitor.Plugin;
 import com.getcapacitor.PluginCall;
@@ -23,6 +26,8 @@ import java.io.File;
 import java.io.FileOutputStream;
 import java.io.IOException;
 import java.io.OutputStream;
+import java.util.ArrayList;
+import java.util.Collections;
 import java.util.Map;
 
 /** What only the phone can do; src/device/phone.ts is its other half. */
@@ -35,6 +40,14 @@ public class PhonePlugin extends Plugin {
     @Override
     public void load() {
         launcher = getBridge().registerForActivityResult(new ActivityResultContracts.RequestMultiplePermissions(), this::answer);
+        listenInHostedPages();
+    }
+
+    /** Hosted web pages hear the app's answers through this file. */
+    private void listenInHostedPages() {
+        if (!WebViewFeature.isFeatureSupported(WebViewFeature.DOCUMENT_START_SCRIPT)) return;
+        String script = JSExport.getMiscFileJS(new ArrayList<>(Collections.singleton("hosted.js")), getContext());
+        WebViewCompat.addDocumentStartJavaScript(getBridge().getWebView(), script, Collections.singleton("*"));
     }
 
     /** Newer systems let every app put pictures into the album and know no permission for it. */
@@ -82,16 +95,15 @@ public class PhonePlugin extends Plugin {
         return Base64.decode(call.getString("data", ""), Base64.DEFAULT);
     }
 
-    /** Hands a file to whatever the phone has for its kind; a package goes to the installer. */
+    /** Hands a file to whatever the phone has for its type. */
     @PluginMethod
     public void openFile(PluginCall call) {
         String name = new File(call.getString("name", "file")).getName();
-        String type = name.endsWith(".apk") ? "application/vnd.android.package-archive" : call.getString("type", "*/*");
         File file = new File(getContext().getCacheDir(), name);
         try (FileOutputStream stream = new FileOutputStream(file)) {
             stream.write(bytes(call));
             Uri uri = FileProvider.getUriForFile(getContext(), getContext().getPackageName() + ".fileprovider", file);
-            Intent view = new Intent(Intent.ACTION_VIEW).setDataAndType(uri, type);
+            Intent view = new Intent(Intent.ACTION_VIEW).setDataAndType(uri, call.getString("type", "*/*"));
             getActivity().startActivity(view.addFlags(Intent.FLAG_GRANT_READ_URI_PERMISSION));
             call.resolve();
         } catch (IOException | RuntimeException error) {
