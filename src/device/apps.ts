@@ -30,13 +30,21 @@ async function encoded(path: string) {
   return { type, data }
 }
 
-/** Opens a file in whatever the phone has for its kind; an installation package goes to the installer. */
+const packageType = 'application/vnd.android.package-archive'
+
+/** Opens a file in whatever the phone has for its kind. What others send installs nothing. */
 export async function openDocument(path: string, name = 'file') {
-  if (hasPhone()) await phone.openFile({ ...(await encoded(path)), name })
-  else openBrowser(path)
+  if (!hasPhone()) return openBrowser(path)
+  const file = await encoded(path)
+  if (file.type === packageType) throw new Error('文件无法打开')
+  await phone.openFile({ ...file, name })
 }
 
-export const installPackage = (path: string) => openDocument(path, 'update.apk')
+/** Hands an update of the app to the phone's installer. */
+export async function installPackage(path: string) {
+  if (!hasPhone()) return openBrowser(path)
+  await phone.openFile({ ...(await encoded(path)), name: 'update.apk', type: packageType })
+}
 
 /** Puts a picture into the phone's album, or among a browser's downloads. */
 export async function savePicture(path: string) {
