@@ -71,7 +71,8 @@ test('a notice that arrives shows at once; opening it marks it read', async () =
   await until(async () => expect(await world.notify({ category: 1 })).toBe(1))
   await world.add('notices', {
     title: '台风预警',
-    content: '<p>今晚<img src=x onerror="window.hacked=1"></p>',
+    content:
+      '<p>今晚<img src=x onerror="window.hacked=1"></p><a href="http://h" style="position:fixed;inset:0;z-index:9999"></a>',
     readStatus: 0,
   })
   await world.notify({ category: 3 })
