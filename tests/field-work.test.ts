@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { page } from 'vitest/browser'
 import { afterEach, describe, expect, test, vi } from 'vitest'
-import { getAlarmLevelColor } from '@/common/personwork-util'
+import { alarmLevel, stateColors } from '@/common/record'
 import { storage } from '@/device'
 import { APIPersonManager, type ShiftRange } from '@/network/apis/person-manager'
 import { shiftAt } from '@/pages/subpages/personwork-manager/js/use-watched-person'
@@ -195,7 +195,7 @@ describe('work alarms', () => {
   const alarms = `${home}/personal-work-alarm/personal-work-alarm`
 
   test('urgent levels are numbers', () => {
-    expect([2, 3, 1, '3', undefined].map((level) => getAlarmLevelColor(level).color)).toEqual([
+    expect([2, 3, 1, '3', undefined].map((level) => stateColors(alarmLevel(level).type).color)).toEqual([
       '#FF7A00',
       '#FF4747',
       '#237AE4',

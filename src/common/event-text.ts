@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import type { EventInfo } from '@/network/apis/event-manager'
 import { getSystemDictText } from './js/dictionary'
+import { statesOf, type State } from './record'
 
 /** The platform's dictionary types for the codes of an event. */
 export const eventDict = {
@@ -16,14 +17,11 @@ export const eventDict = {
 type Stateful = Pick<EventInfo, 'eventState'>
 type Timed = Stateful & Pick<EventInfo, 'beginTime' | 'expectEndTime' | 'handleTime'>
 
-/** How an event stands, with the kind of its colour: green when all is done, grey when the platform has closed it. */
-export const eventStateOf = ({ eventState }: Stateful) => ({
-  type: { 5: 2, 8: 2, 6: 4 }[eventState] ?? 1,
-  title: getSystemDictText(eventDict.state, eventState) || '未知',
-})
+/** Green when all is done, grey when the platform has closed it. */
+export const eventState = statesOf(eventDict.state, { 5: 2, 6: 4, 8: 2 }, '未知')
 
 /** How far the audit of a handled event has come. */
-export const auditStates: Record<number, { type: number; title: string } | undefined> = {
+export const auditStates: Record<number, State | undefined> = {
   4: { type: 5, title: '待审核' },
   5: { type: 2, title: '已审核' },
   7: { type: 5, title: '申诉待审核' },

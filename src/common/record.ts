@@ -1,5 +1,5 @@
 import type { Id } from '@/store'
-import { getSystemDictText } from './js/dictionary'
+import { dictTypes, getSystemDictText } from './js/dictionary'
 import { hasValue } from './js/util'
 
 /** What can be done with a record: the word on its button, and what a tap does. What takes something away can be red. */
@@ -28,27 +28,41 @@ export type CardRow = readonly [title: string, value: unknown, look?: CardRowLoo
 /** A figure that can be opened shows what it counts. */
 export type Figure = readonly [title: string, value: unknown, look?: RowLook & { open?: (() => unknown) | undefined }]
 
-/** How records stand: 1 blue, 2 green, 3 red, 4 grey, 5 orange. */
+/** How a record stands: the word for it, and the kind of its colours. */
+export interface State {
+  /** 1 blue, 2 green, 3 red, 4 grey, 5 orange, 6 a stronger orange. */
+  type: number
+  title: string
+}
+
 const colors: Record<string, { color: string; background: string }> = {
   2: { color: '#13B97D', background: '#E5F3EE' },
   3: { color: '#FF4747', background: '#FFEFEF' },
   4: { color: '#999999', background: '#EEEEEE' },
   5: { color: '#FF7A00', background: '#FEF4E8' },
+  6: { color: '#FF7A00', background: 'rgba(255, 122, 0, 0.15)' },
 }
 const blue = { color: '#237AE4', background: '#E9F3FE' }
 
 export const stateColors = (type: number | string = 1) => colors[type] ?? blue
 
-/** How a record stands, as its card and its detail page show it. */
-export interface State {
-  type: number
-  title: string
-}
+/** The colour of a state that is one of a record's rows, where only what differs from the ordinary stands out. */
+export const wordColor = ({ type }: State) => (type === 1 ? 'var(--text-soft)' : stateColors(type).color)
+export const stateRow = (name: string, state: State): CardRow => [name, state.title, { color: wordColor(state) }]
 
-/** How records stand by a code of a dictionary type; a code that has no colour of its own is blue. */
+/** How records stand by a code of a dictionary type. Codes without a colour of their own have that of `other`, or blue. */
 export const statesOf =
-  (dictType: string, colorTypes: Record<string, number>, unknown = '') =>
+  (dictType: string, types: Record<string, number>, unknown = '') =>
   (code: unknown): State => ({
-    type: colorTypes[String(code)] ?? 1,
+    type: types[String(code)] ?? types.other ?? 1,
     title: getSystemDictText(dictType, code) || unknown,
   })
+
+export const accidentStatusInfo = statesOf(dictTypes.safeAccidentStatus, { 3: 3, 7: 3, 10: 3, 14: 4 }, '未知')
+export const filingState = statesOf('car_oil_confirm_result', { 2: 2, 3: 3 })
+
+/** How urgent a staff alarm is. Only numbers are levels that have colours. */
+export const alarmLevel = (level: unknown): State => ({
+  type: level === 2 ? 6 : level === 3 ? 3 : 1,
+  title: getSystemDictText('staff-alarm_level', level) || '--',
+})

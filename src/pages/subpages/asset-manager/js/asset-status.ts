@@ -1,4 +1,3 @@
-import { getSystemDictText } from '@/common/js/dictionary'
 import { statesOf } from '@/common/record'
 
 export const resultDict = 'asset_inventory_detail_inventory_status'
@@ -11,10 +10,5 @@ export const inventoryTaskStatusInfo = statesOf(
   '未知',
 )
 
-const colors: Record<string, string> = { 2: 'var(--success)', 3: 'var(--danger)' }
-
 /** What counting an asset has shown. */
-export const inventoryAssetStatusInfo = (status: unknown) => ({
-  text: getSystemDictText(resultDict, status) || '未知',
-  color: colors[String(status)] ?? 'var(--text-soft)',
-})
+export const inventoryAssetStatusInfo = statesOf(resultDict, { 2: 2, 3: 3 }, '未知')

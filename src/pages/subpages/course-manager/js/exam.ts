@@ -1,16 +1,12 @@
-import { getSystemDictText } from '@/common/js/dictionary'
 import { hasValue } from '@/common/js/util'
-import type { State } from '@/common/record'
+import { statesOf } from '@/common/record'
 import { readReference } from '@/common/reference'
 import type { ExamRow, Question } from '@/network/apis/course'
 
 /** Handed in and marked: there is a score, and nothing more to do. */
 export const isDone = ({ status }: Pick<ExamRow, 'status'>) => Number(status) === 3
 
-export const examState = ({ status }: ExamRow): State => ({
-  type: { 2: 2, 3: 1 }[Number(status)] ?? 5,
-  title: getSystemDictText('safe_exam_record_status', status) || '未知',
-})
+export const examState = statesOf('safe_exam_record_status', { 2: 2, 3: 1, other: 5 }, '未知')
 
 export const isMultiple = ({ questionType }: Question) => Number(questionType) === 3
 

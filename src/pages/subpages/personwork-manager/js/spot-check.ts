@@ -1,18 +1,11 @@
 import { show } from '@/common/js/permission-desc'
-import { dictTypes, getSystemDictText } from '@/common/js/dictionary'
+import { dictTypes } from '@/common/js/dictionary'
+import { statesOf } from '@/common/record'
 import type { SpotCheck } from '@/network/apis/person-manager'
 import { openPage, toast } from '@/runtime'
 
-const colors: Record<number, string> = {
-  1: 'var(--danger)',
-  2: 'var(--danger)',
-  3: 'var(--success)',
-  4: 'var(--danger)',
-}
-
 /** How a look at somebody's face ended. */
-export const resultText = (status?: number) => getSystemDictText(dictTypes.systemFaceSearchStatus, status)
-export const resultColor = (status?: number) => colors[Number(status)] ?? 'var(--text-faint)'
+export const resultOf = statesOf(dictTypes.systemFaceSearchStatus, { 1: 3, 2: 3, 3: 2, 4: 3, other: 4 })
 
 export const gridsOf = ({ gridNames }: Partial<SpotCheck>) => gridNames?.join()
 
