@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { eventTime } from '@/common/event-text'
-import { dayRange, monthRange, now, today } from '@/common/period'
+import { dayRange, now, periodRange, thisMonth, today } from '@/common/period'
 import { notiHandler } from '@/common/push-routing'
 import { APIEventManager, type EventInfo } from '@/network/apis/event-manager'
 import { relaunch } from '@/runtime'
@@ -314,7 +314,7 @@ test('a period counts only where it is shown', async () => {
   await until(async () => expect(await times('allPage')).toEqual(dayRange(today())))
   await button('按天').click()
   await button('按月').click()
-  await until(async () => expect(await times('allPage')).toEqual(monthRange(today())))
+  await until(async () => expect(await times('allPage')).toEqual(periodRange(thisMonth())))
   await tab('待处理')
   await until(async () => expect(await times('pagehandle')).toEqual(['', '']))
 })

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { monthRange, thisMonth } from '@/common/period'
+import { periodRange, thisMonth } from '@/common/period'
 import { topPage } from '@/runtime/stack'
 import { button, openAs, text } from './app'
 import { choosePictures, photo, showCode } from './pictures'
@@ -327,5 +327,5 @@ test.each([
   ['2024-02', '2024-02-29 23:59:59'],
   ['2023-12', '2023-12-31 23:59:59'],
 ])('the month %s ends at %s', (month, end) => {
-  expect(monthRange(month)).toEqual([`${month}-01 00:00:00`, end])
+  expect(periodRange(month)).toEqual([`${month}-01 00:00:00`, end])
 })

@@ -1,26 +1,42 @@
 import dayjs from 'dayjs'
 
-/** How the platform reads a span of time: its first and last second. */
-const span = (first: dayjs.Dayjs, last: dayjs.Dayjs) =>
-  [first.startOf('day'), last.endOf('day')].map((time) => time.format('YYYY-MM-DD HH:mm:ss')) as [string, string]
+type Moment = dayjs.ConfigType
 
-export const thisMonth = () => dayjs().format('YYYY-MM')
-/** This moment, as the platform writes it. */
-export const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
-export const today = () => dayjs().format('YYYY-MM-DD')
-/** The day of a moment, which the platform writes in words or in milliseconds; a missing one has none. */
-export const dayOf = (moment?: string | number) => (moment ? dayjs(moment).format('YYYY-MM-DD') : '')
-export const monthRange = (month: string) => span(dayjs(month).startOf('month'), dayjs(month).endOf('month'))
-export const dayRange = (first: string, last = first) => span(dayjs(first), dayjs(last))
-/** The span that a month ("YYYY-MM") or a day stands for. */
-export const periodRange = (period: string) => (period.length > 7 ? dayRange(period) : monthRange(period))
+/** A moment, which the platform writes in words or in milliseconds, by a pattern; a missing one has no text. */
+export const dateFormatter = (moment: Moment, pattern = 'YYYY-MM-DD') => (moment ? dayjs(moment).format(pattern) : '')
+export const dayOf = (moment: Moment) => dateFormatter(moment)
+export const monthOf = (moment: Moment) => dateFormatter(moment, 'YYYY-MM')
+export const clockOf = (moment: Moment) => dateFormatter(moment, 'HH:mm')
+export const timeOf = (moment: Moment) => dateFormatter(moment, 'HH:mm:ss')
+/** As the platform writes moments. */
+export const momentOf = (moment: Moment) => dateFormatter(moment, 'YYYY-MM-DD HH:mm:ss')
+
+export const now = () => momentOf(Date.now())
+export const today = () => dayOf(Date.now())
+export const thisMonth = () => monthOf(Date.now())
+export const yearsFromNow = (years: number) => dayOf(dayjs().add(years, 'year'))
+
+/** The first and last day of a month ("YYYY-MM"), or of a day alone. */
+export const periodDays = (period: string): [first: string, last: string] =>
+  period.length > 7 ? [period, period] : [`${period}-01`, dayOf(dayjs(period).endOf('month'))]
+/** How the platform reads a span of days: its first and last second. */
+export const dayRange = (first: string, last = first): [begin: string, end: string] => [
+  `${dayOf(first)} 00:00:00`,
+  `${dayOf(last)} 23:59:59`,
+]
+/** The span that a month or a day stands for. */
+export const periodRange = (period: string) => dayRange(...periodDays(period))
+
+/** What the days are called, from Monday. */
+export const weekdays = [...'一二三四五六日']
+export const weekdayOf = (day: string) => `星期${weekdays[dayjs(day).day() - 1] ?? '天'}`
 
 /** The first and last of so many days that begin tomorrow. */
 export const comingDays = (count: number): [first: string, last: string] => [
   dayAfter(today(), 1),
   dayAfter(today(), count),
 ]
-export const dayAfter = (day: string, days: number) => dayjs(day).add(days, 'day').format('YYYY-MM-DD')
+export const dayAfter = (day: string, days: number) => dayOf(dayjs(day).add(days, 'day'))
 
 /** The whole weeks from that of one day to that of another, each from Monday to Sunday. */
 export function weeksOf(first: string, last = first): string[][] {

@@ -1,14 +1,12 @@
-import dayjs from 'dayjs'
 import { drawPicture, loadPicture } from '@/device'
 import { settings } from '@/settings'
+import { clockOf, dayOf, now, weekdayOf } from './period'
 
 export interface Stamp {
   address: string
   lat: string
   lng: string
 }
-
-const weekdays = ['星期天', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六']
 
 /** Narrow photos of tall screens have room for larger letters. */
 const layouts = {
@@ -65,7 +63,7 @@ export async function drawWatermark(path: string, { address, lat, lng }: Stamp):
   const ratio = devicePixelRatio
   const [width, height] = [naturalWidth / ratio, naturalHeight / ratio]
   const layout = layouts[width / height < 0.5 ? 'tall' : 'normal']
-  const now = dayjs()
+  const time = now()
 
   return drawPicture(
     naturalWidth,
@@ -76,16 +74,16 @@ export async function drawWatermark(path: string, { address, lat, lng }: Stamp):
       Object.assign(canvas, { shadowOffsetY: ratio, shadowColor: '#000000', fillStyle: '#ffffff' })
 
       canvas.font = font(layout.time, 'bold')
-      const time = now.format('HH:mm')
-      const beside = canvas.measureText(time).width
-      canvas.fillText(time, 20, layout.timeY)
+      const clock = clockOf(time)
+      const beside = canvas.measureText(clock).width
+      canvas.fillText(clock, 20, layout.timeY)
       canvas.fillStyle = '#2BC36B'
       canvas.fillRect(25 + beside, layout.barY, 4, layout.bar)
 
       canvas.fillStyle = '#ffffff'
       canvas.font = font(layout.text)
-      canvas.fillText(now.format('YYYY-MM-DD'), 35 + beside, layout.dateY)
-      canvas.fillText(weekdays[now.day()]!, 35 + beside, layout.weekY)
+      canvas.fillText(dayOf(time), 35 + beside, layout.dateY)
+      canvas.fillText(weekdayOf(time), 35 + beside, layout.weekY)
 
       const widthOf = (text: string) => canvas.measureText(text).width
       const lines = breakLines(address, width - 40, widthOf)

@@ -1,7 +1,7 @@
-import dayjs from 'dayjs'
 import { dial, isOnline, permissions, system } from '@/device'
 import { ask } from '@/runtime'
 import { settings } from '@/settings'
+import { dateFormatter } from '../period'
 import { requestAndroidPermission } from './permission-desc'
 
 interface Position {
@@ -117,10 +117,8 @@ export const $util = {
   isPointInPolygon,
   makePhoneCall,
   showNetworkAuthorizedTips,
+  dateFormatter,
   isPhoneNumber: (value: string | number) => /^1\d{10}$/.test(String(value)),
-  /** A missing time has no text; the date library would take it for this moment. */
-  dateFormatter: (value?: string | number | Date, pattern = 'YYYY-MM-DD') =>
-    hasValue(value) ? dayjs(value).format(pattern) : '',
   keepTwoDecimal: (value: unknown) => (value ? Math.round(100 * Number(value)) / 100 : 0),
   isTemplate: (code: string | readonly string[], part: string) => code.includes(part),
   getInputType: (code: unknown) => keyboards[code as string] ?? 'text',

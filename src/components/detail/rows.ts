@@ -1,14 +1,14 @@
-import dayjs from 'dayjs'
 import { getSystemDictText } from '@/common/js/dictionary'
 import { hasValue } from '@/common/js/util'
+import { dayOf } from '@/common/period'
 import { shownText, type RowLook } from '@/common/record'
 
 interface Writing<T> extends Omit<RowLook, 'color'> {
   unit?: string
   /** The field is a code of this dictionary type. */
   dict?: string
-  /** The field is a time, written by this pattern. */
-  time?: string
+  /** The field is a moment of which only the day counts. */
+  isDay?: boolean
   /** The field with the number that a tap dials. */
   phone?: keyof T & string
   /** A tap shows the record's place in the phone's map app. */
@@ -29,9 +29,9 @@ export type Column<T> = readonly [
   look?: Writing<T> & { width?: string; tap?: (record: T) => unknown },
 ]
 
-function write(value: unknown, { dict, time, unit = '' }: Writing<never>) {
+function write(value: unknown, { dict, isDay, unit = '' }: Writing<never>) {
   if (dict) return getSystemDictText(dict, value)
-  return time ? dayjs(value as string | number).format(time) : `${value}${unit}`
+  return isDay ? dayOf(value as string | number) : `${value}${unit}`
 }
 
 export function rowText<T extends object>(record: T, row: DetailRow<T>, missing?: string, index = 0): string {

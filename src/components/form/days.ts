@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
+import { dayOf, weekdayOf } from '@/common/period'
 
-const weekdays = ['星期天', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六']
 const near: Record<number, string> = { 0: '今天', 1: '明天', 2: '后天' }
 
 export interface Day {
@@ -9,8 +9,7 @@ export interface Day {
 }
 
 /** What a day is called: by its distance when it is near, else by its weekday. */
-export const dayWord = (date: string) =>
-  near[dayjs(date).diff(dayjs().startOf('day'), 'day', true)] ?? weekdays[dayjs(date).day()]!
+export const dayWord = (date: string) => near[dayjs(date).diff(dayjs().startOf('day'), 'day', true)] ?? weekdayOf(date)
 
 /** The hour after noon still counts as morning. */
 export const halfDayWord = (time: string) => (Number(time.slice(0, 2)) <= 12 ? '上午' : '下午')
@@ -20,7 +19,7 @@ export function reportDays(isMaxToday: boolean): Day[] {
   const today = dayjs().startOf('day')
   const first = 1 - today.date()
   return Array.from({ length: (isMaxToday ? 0 : 99) - first + 1 }, (_, index) => {
-    const date = today.add(first + index, 'day').format('YYYY-MM-DD')
+    const date = dayOf(today.add(first + index, 'day'))
     return { week: dayWord(date), date }
   })
 }

@@ -1,3 +1,4 @@
+import { dayOf } from '@/common/period'
 import { playFlv } from '@/components/media/flv-player'
 import { randomId } from '@/device'
 import { settings } from '@/settings'
@@ -10,7 +11,7 @@ const read = (name: string) => query.get(name) ?? ''
 
 const clip = { deviceName: read('deviceName'), startTime: read('startTime'), stopTime: read('stopTime') }
 document.querySelector('#equName')!.textContent = clip.deviceName || '-'
-document.querySelector('#date')!.textContent = `${clip.startTime.slice(0, 10)} ${clipTimes(clip)}`
+document.querySelector('#date')!.textContent = `${dayOf(clip.startTime)} ${clipTimes(clip)}`
 
 const vendor = Number(read('thirdSys'))
 const account = [21, 40].includes(vendor) ? settings.videoServers[vendor] : ''

@@ -1,3 +1,4 @@
+import { clockOf } from '@/common/period'
 import { APICar, type VideoClip, type VideoEquipment } from '@/network/apis/car'
 import type { Id } from '@/store'
 
@@ -8,8 +9,7 @@ export const channelsOf = (equipment: VideoEquipment = {}): Id[] =>
 export const firstChannel = (equipment?: VideoEquipment): Id => channelsOf(equipment).find(Boolean) ?? 0
 
 /** A recording that is still going on has no end. */
-export const clipTimes = ({ startTime = '', stopTime = '' }: Partial<VideoClip>) =>
-  `${startTime.slice(11, 16)}～${stopTime.slice(11, 16)}`
+export const clipTimes = ({ startTime, stopTime }: Partial<VideoClip>) => `${clockOf(startTime)}～${clockOf(stopTime)}`
 
 /** What the user is told when a vendor or a vehicle does not answer. */
 export const videoFailure = { errMsg: '获取视频失败，请稍后重试' }

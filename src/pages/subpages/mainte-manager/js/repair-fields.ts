@@ -1,5 +1,5 @@
-import dayjs from 'dayjs'
 import { dictTypes, getSystemDictText } from '@/common/js/dictionary'
+import { dayOf, momentOf } from '@/common/period'
 import type { DetailRow } from '@/components/detail/rows'
 import type { RepairApplication, RepairField } from '@/network/apis/mainte'
 
@@ -33,7 +33,7 @@ export const storedFields = (fields: readonly RepairField[], application: Repair
     if (fieldCode === 'repairShop') filled.valueName = application.repairShopName
     if (choiceDicts[fieldCode]) filled.valueName = getSystemDictText(choiceDicts[fieldCode], stored)
     if (fieldCode === 'happenTime' && stored) {
-      filled.value = dayjs(filled.value).format(field.fieldType === 13 ? 'YYYY-MM-DD HH:mm:ss' : 'YYYY-MM-DD')
+      filled.value = (field.fieldType === 13 ? momentOf : dayOf)(filled.value)
     }
     if (fieldCode === 'happenPlace') Object.assign(filled, { lat: application.lat, lng: application.lng })
     return filled

@@ -1,10 +1,10 @@
-import { periodRange } from '@/common/period'
+import { periodDays } from '@/common/period'
 import type { AttendanceReport } from '@/network/apis/person-manager'
 import { store, type Id } from '@/store'
 
 /** What the lists of attendance reports ask for: a day or month, and departments. */
 export function reportParams(period: string, deptIds: readonly Id[]) {
-  const [beginTime, endTime] = periodRange(period).map((time) => time.slice(0, 10))
+  const [beginTime, endTime] = periodDays(period)
   return { companyId: store.state.companyModel.id ?? '', beginTime, endTime, postId: '', deptIds }
 }
 

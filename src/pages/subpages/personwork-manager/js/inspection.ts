@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import { monthRange } from '@/common/period'
+import { periodDays } from '@/common/period'
 import type { Loadable } from '@/composables/use-latest'
 import { APIPersonManager, type CheckItem } from '@/network/apis/person-manager'
 import { ownStaffId } from '@/store'
@@ -35,7 +35,7 @@ export function ownParams(from: string) {
 
 /** The first and last day of a month, as the important points that were missed are asked for. */
 export function daysOf(month: string) {
-  const [beginDay, endDay] = monthRange(month).map((time) => time.slice(0, 10))
+  const [beginDay, endDay] = periodDays(month)
   return { beginDay, endDay }
 }
 

@@ -1,3 +1,4 @@
+import { weekdays } from '@/common/period'
 import type { StaffMember } from '@/network/apis/user-manager'
 import type { UsualWork, WorkShift } from '@/network/apis/person-manager'
 import type { WorkRange } from './work-range'
@@ -30,7 +31,7 @@ export interface PlannedPerson extends StaffMember, UsualWork, Partial<WorkRange
 }
 
 export const workWeek = (): PlanDay[] =>
-  [...'一二三四五六日'].map((name, index) => ({ name: `周${name}`, weekDay: index + 1, rest: 0 }))
+  weekdays.map((name, index) => ({ name: `周${name}`, weekDay: index + 1, rest: 0 }))
 
 /** A cycle of so many days. Those that it has already stay as they are; of the others every sixth is a day off. */
 export const workCycle = (length: number, days: readonly PlanDay[] = []): PlanDay[] =>

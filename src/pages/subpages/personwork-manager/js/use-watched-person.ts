@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { computed, reactive, shallowRef, watch } from 'vue'
 import type { Edition } from '@/common/edition'
 import type { Scope } from '@/common/map-layers'
-import { today } from '@/common/period'
+import { clockOf, today } from '@/common/period'
 import { pickPerson } from '@/composables/choosers'
 import { useLatest } from '@/composables/use-latest'
 import { useNow } from '@/composables/use-now'
@@ -53,7 +53,7 @@ export function useWatchedPerson(edition: Edition, isLive: boolean) {
   const now = useNow()
   const chips = computed(() =>
     (shifts.data ?? []).map((one) => ({
-      text: [one.beginTime, one.endTime].map((time) => time.slice(11, 16)).join('-'),
+      text: [one.beginTime, one.endTime].map(clockOf).join('-'),
       isOn: one === shift.value,
       isDisabled: dayjs(one.beginTime).isAfter(now.value),
     })),
