@@ -15,8 +15,12 @@ export default mergeConfig(
       testTimeout: 30_000,
       // What a busy machine has made too late is tried again; a real fault fails each time.
       retry: 2,
+      // More of them would only make the run late.
+      bail: 20,
       // A browser page wants more than one core; with a page for each core they wait for one another.
       maxWorkers: '50%',
+      // Before each try: what the one before has replaced would count in the next.
+      restoreMocks: true,
       expect: { poll: { timeout: 8_000 } },
       browser: {
         enabled: true,

@@ -1,15 +1,21 @@
-import { vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { Disturbance } from '../demo/world'
+import { routes } from '@/routes'
 import { openPage, relaunch } from '@/runtime'
 import { layers } from '@/runtime/layers'
-import { allPaths, isTab } from '@/runtime/page-table'
+import { isTab } from '@/runtime/page-table'
 import { pressBack, topPage } from '@/runtime/stack'
+import { subpages } from '@/subpages'
 import { openAs } from './app'
+import { newWorld } from './platform'
+
+/** Longer than a page takes on any machine: only a fault uses it up. */
+const patience = 8_000
 
 const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
 /** Waits until a check has held for a moment: what has just been drawn may still ask for something. */
-async function becomes(check: () => boolean, patience = 5000, moment = 0) {
+async function becomes(check: () => boolean, moment = 0) {
   const begun = performance.now()
   for (let held = begun; performance.now() - begun < patience; await wait(10)) {
     if (!check()) held = performance.now()
@@ -39,33 +45,26 @@ const emptyPages = [
   '/pages/advert/advert',
   '/pages/subpages/safe-manager/safe-hazards-handler-evaluate/safe-hazards-handler-evaluate',
 ]
+const paths = Object.keys({ ...routes.pages, ...subpages }).filter((path) => !emptyPages.includes(path))
 
 /**
  * Opens every page with no record handed over, waits until it has asked for all it wants and has drawn it, and goes back.
- * Answers what went wrong: an error, a page that shows nothing or waits for ever, one that cannot be left.
+ * A page fails that raises an error, shows nothing, waits for ever or cannot be left.
  */
-export async function openEveryPage(...disturbances: Disturbance[]) {
-  const faults: string[] = []
-  let path = ''
-  const report = (...details: unknown[]) => faults.push(`${path}: ${details.map(String).join(' ').slice(0, 300)}`)
-  vi.spyOn(console, 'error').mockImplementation(report)
-  vi.spyOn(console, 'warn').mockImplementation(report)
-  const over = new AbortController()
-  const listen = (type: string, tell: (event: never) => unknown) =>
-    addEventListener(type, (event) => report(tell(event as never)), { signal: over.signal })
-  listen('error', ({ message }: ErrorEvent) => message)
-  listen(
-    'unhandledrejection',
-    ({ reason }: PromiseRejectionEvent) => (reason as Error)?.stack ?? JSON.stringify(reason),
-  )
+export function testEveryPage(...disturbances: Disturbance[]) {
+  const world = newWorld()
 
-  const { world } = await openAs('manager', '/pages/home/my-to-do-list/my-to-do-list')
-  const isQuiet = watchRequests()
-  await world.disturb(...disturbances)
+  test.each(paths)('%s', async (path) => {
+    const faults: string[] = []
+    const report = (...details: unknown[]) => faults.push(details.map(String).join(' ').slice(0, 300))
+    vi.spyOn(console, 'error').mockImplementation(report)
+    vi.spyOn(console, 'warn').mockImplementation(report)
 
-  for (path of allPaths().filter((one) => !emptyPages.includes(one))) {
-    // More of them would only make the test late.
-    if (faults.length > 20) break
+    await world.disturb()
+    await openAs('manager', '/pages/profile/profile', {}, world)
+    await world.disturb(...disturbances)
+    const isQuiet = watchRequests()
+
     if (isTab(path)) relaunch(path)
     else openPage(path)
     const page = topPage.value
@@ -75,8 +74,9 @@ export async function openEveryPage(...disturbances: Disturbance[]) {
       ...document.querySelectorAll<HTMLElement>(`:is([data-path="${path}"], body > [role=dialog]) ${selector}`),
     ]
     const isDrawn = () => find(':not(header, header *)').some((element) => holdsSomething(element) && isShown(element))
-    if (!(await becomes(() => !isOpen() || (isQuiet() && isDrawn()), 5000, 40))) report('shows nothing')
+    if (!(await becomes(() => !isOpen() || (isQuiet() && isDrawn()), 40))) report('shows nothing')
     else if (!(await becomes(() => !find('[role=progressbar]').some(isShown)))) report('waits for ever')
+    if (find('.page__failed').length) report('cannot be loaded or drawn')
     const nonsense = /undefined|NaN|Invalid Date|\[object/.exec(
       find('')
         .map(({ textContent }) => textContent)
@@ -89,12 +89,10 @@ export async function openEveryPage(...disturbances: Disturbance[]) {
       const arrow = find('[aria-label=返回]').find(isShown)
       if (arrow) arrow.click()
       else pressBack('phone')
-      if (!(await becomes(() => !isOpen(), 1000))) report('cannot be left')
+      if (!(await becomes(() => !isOpen()))) report('cannot be left')
     }
-    relaunch('/pages/profile/profile')
-  }
-  await becomes(isQuiet)
-  over.abort()
-  vi.restoreAllMocks()
-  return { faults, world }
+    await becomes(isQuiet)
+    expect(faults).toEqual([])
+  })
+  return world
 }

@@ -3,13 +3,13 @@ import { APIWorkbench } from '@/network/apis/workbench'
 import { parseAddress } from '@/runtime'
 import { hasPage } from '@/runtime/page-table'
 import { openAs } from './app'
-import { openEveryPage } from './every-page'
+import { testEveryPage } from './every-page'
 
-test('every page opens on the demo platform and closes again', async () => {
-  const { faults, world } = await openEveryPage()
-  expect(faults).toEqual([])
+const world = testEveryPage()
+
+test('the demo platform has answered every page', async () => {
   expect(await world.unanswered()).toEqual([])
-}, 120_000)
+})
 
 test('menu entries name pages', async () => {
   await openAs('manager', '/pages/home/my-to-do-list/my-to-do-list')

@@ -56,7 +56,6 @@ export const tabs = () => routes.tabs
 export const isTab = (path: string) => routes.tabs.some((tab) => tab.path === path)
 export const windowOf = (path: string): PageWindow => routes.windows[path] ?? {}
 export const loadedPage = (path: string) => loaded.get(path)
-export const allPaths = () => Object.keys(routes.pages)
 
 export async function loadPage(path: string): Promise<Component> {
   const known = loaded.get(path)
