@@ -1,5 +1,10 @@
 import { request, type Params, type RequestOptions } from '../request'
 
+/*
+ * The tables beside this file are the platform's contract with its apps. They are complete, and what no page calls today
+ * stays in them.
+ */
+
 /** One page of a longer list. */
 export interface Rows<T> {
   list?: T[]
