@@ -3,6 +3,7 @@ import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
 import { componentTypes, resolveComponent } from './build/component-names.ts'
+import { olderViews } from './build/older-views.ts'
 import { rpx } from './build/rpx.ts'
 import { demoPlatform } from './demo/vite-plugin.ts'
 import app from './package.json' with { type: 'json' }
@@ -19,7 +20,7 @@ export default defineConfig({
     __APP_VERSION__: JSON.stringify(app.version),
     __APP_VERSION_CODE__: JSON.stringify(app.versionCode),
   },
-  css: { postcss: { plugins: [rpx] } },
+  css: { postcss: { plugins: [olderViews, rpx] } },
   server: { host: true },
   // Its controls are found while pages load; optimising them then would reload the app.
   optimizeDeps: {
