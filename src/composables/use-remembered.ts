@@ -1,8 +1,9 @@
-import { reactive, ref, shallowRef, watch } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { showFailure } from '@/common/failure'
 import { onNetworkChange, storage } from '@/device'
 import { whileShown } from '@/runtime'
 import { store } from '@/store'
+import type { Loadable } from './use-latest'
 
 /**
  * A part of a tab: it shows what was known last time, and asks anew whenever the tab comes into view. What it knows belongs
@@ -10,9 +11,9 @@ import { store } from '@/store'
  */
 export function useRemembered<T>(key: string, initial: T, question: () => Promise<T | undefined>) {
   const place = () => `${key} ${store.state.companyModel.id ?? ''}`
-  const recall = () => storage.get<T>(place()) ?? initial
+  const recall = () => storage.get<T>(place())
 
-  const data = shallowRef(recall())
+  const known = shallowRef(recall())
   const loading = ref(false)
   const failed = ref(false)
   let shownPlace = place()
@@ -23,13 +24,13 @@ export function useRemembered<T>(key: string, initial: T, question: () => Promis
     const asked = place()
     const login = store.state.loginModel
     const isCurrent = () => own === latest && login === store.state.loginModel
-    if (asked !== shownPlace) data.value = recall()
+    if (asked !== shownPlace) known.value = recall()
     shownPlace = asked
     loading.value = true
     try {
       const answer = (await question()) ?? initial
       if (!isCurrent()) return
-      data.value = answer
+      known.value = answer
       failed.value = false
       storage.set(asked, answer)
     } catch (error) {
@@ -48,5 +49,11 @@ export function useRemembered<T>(key: string, initial: T, question: () => Promis
     ]
     return () => stops.forEach((stop) => stop())
   })
-  return reactive({ data, loading, failed, reload })
+  return reactive({
+    data: computed(() => known.value ?? initial),
+    loading,
+    failed,
+    answered: computed(() => known.value !== undefined),
+    reload,
+  }) as Loadable & { data: T }
 }
