@@ -11,7 +11,7 @@ import { pageServices } from '@/page-services'
 import { routes } from '@/routes'
 import { openPage, relaunch, type PageParams } from '@/runtime'
 import { layers } from '@/runtime/layers'
-import { messages } from '@/runtime/message'
+import { hush } from '@/runtime/message'
 import { completeRoutes, useRoutes } from '@/runtime/page-table'
 import { store } from '@/store'
 import { newWorld, type TestWorld } from './platform'
@@ -30,7 +30,7 @@ export function showApp(world: TestWorld = newWorld()) {
     app.unmount()
     for (const question of layers.questions) question.resolve(false)
     // What one test has said is no answer to the next.
-    messages.length = 0
+    hush()
     store.commit('logout')
     localStorage.clear()
     close = () => {}

@@ -1,9 +1,15 @@
 import type { RequestError } from '@/network/request'
 import { toast } from '@/runtime'
 
-/** Tells the user why a call failed. Anything but a failed call is a fault of ours and goes to the console as well. */
-export function showFailure(error: unknown) {
+/** Why a call failed. Anything but a failed call is a fault of ours and goes to the console as well. */
+function reasonOf(error: unknown) {
   const { errMsg } = error as Partial<RequestError>
   if (errMsg === undefined) console.error(error)
-  toast.info(errMsg || '系统异常')
+  return errMsg || '系统异常'
 }
+
+/** Tells the user that what they have just done has failed. */
+export const showFailure = (error: unknown) => toast.info(reasonOf(error))
+
+/** Tells them of what the app has asked for by itself. */
+export const mentionFailure = (error: unknown) => toast.aside(reasonOf(error))

@@ -1,4 +1,4 @@
-import { showFailure } from '@/common/failure'
+import { mentionFailure, showFailure } from '@/common/failure'
 import { getSystemDict } from '@/common/js/dictionary'
 import { APICommon } from '@/network/apis/common'
 import { APIProfile } from '@/network/apis/profile'
@@ -53,7 +53,7 @@ export const loginData = {
 /** Asks for what is still missing; one part that fails does not hold up the others. */
 export function loadLoginData() {
   if (!store.state.loginModel.accessToken) return
-  for (const part of Object.values(loginData)) void part.load().catch(showFailure)
+  for (const part of Object.values(loginData)) void part.load().catch(mentionFailure)
 }
 
 /** The entries of one dictionary type. Where there are none, the platform is asked anew; a failure tells the user. */

@@ -1,4 +1,4 @@
-import { showFailure } from '@/common/failure'
+import { mentionFailure } from '@/common/failure'
 
 /**
  * Fills the fields of a form that follow from a choice in it, each time it is called. They are empty at once and stay so
@@ -9,7 +9,7 @@ export function useFollowing<T extends object>(form: T, empty: Partial<T>, ask: 
   return async () => {
     const own = ++latest
     Object.assign(form, empty)
-    const known = await ask().catch(showFailure)
+    const known = await ask().catch(mentionFailure)
     if (known && own === latest) Object.assign(form, known)
   }
 }

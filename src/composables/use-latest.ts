@@ -1,5 +1,5 @@
 import { onScopeDispose, reactive, shallowRef, toRefs, watch, type Ref, type WatchSource } from 'vue'
-import { showFailure } from '@/common/failure'
+import { mentionFailure } from '@/common/failure'
 
 /** What a page shows while its answer is on the way, has come, or has failed. */
 export interface Loadable {
@@ -40,7 +40,7 @@ export function useLatest<T>(question: () => Promise<T>, watched: WatchSource[] 
     } catch (error) {
       if (own !== latest) return
       state.failed = true
-      if (!isQuiet) showFailure(error)
+      if (!isQuiet) mentionFailure(error)
     }
     state.loading = false
   }

@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch, type WatchSource } from 'vue'
-import { showFailure } from '@/common/failure'
+import { mentionFailure } from '@/common/failure'
 import { hasValue } from '@/common/js/util'
 import type { Rows } from '@/network/apis/operation'
 import type { Envelope } from '@/network/request'
@@ -113,7 +113,7 @@ export function usePagedList<T>(
         rows.value = []
         total.value = 0
       }
-      if (!isQuiet) showFailure(error)
+      if (!isQuiet) mentionFailure(error)
     }
     loading.value = false
   }

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { showFailure } from '@/common/failure'
+import { mentionFailure } from '@/common/failure'
 import { onNetworkChange, storage } from '@/device'
 import { whileShown } from '@/runtime'
 import { store } from '@/store'
@@ -36,7 +36,7 @@ export function useRemembered<T>(key: string, initial: T, question: () => Promis
     } catch (error) {
       if (!isCurrent()) return
       failed.value = true
-      showFailure(error)
+      mentionFailure(error)
     } finally {
       if (own === latest) loading.value = false
     }

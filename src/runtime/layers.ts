@@ -1,5 +1,5 @@
 import { reactive, shallowReactive } from 'vue'
-import { say } from './message'
+import { mention, say } from './message'
 import { isInView, onBackOfLayers, topPage, type PageEntry } from './stack'
 
 export interface Question {
@@ -46,6 +46,8 @@ export const shownIndicator = () =>
 /** Short messages and indicators. Each indicator is hidden by the function that showing it returned. */
 export const toast = {
   info: say,
+  /** Not the answer to a tap: it waits until that has been read. */
+  aside: mention,
   loading: (text = '') => showIndicator(text, false),
   /** Covers the screen, so that nothing can be tapped meanwhile. */
   maskLoading: (text = '') => showIndicator(text, true),

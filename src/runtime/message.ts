@@ -1,25 +1,45 @@
-import { shallowReactive } from 'vue'
+import { shallowRef } from 'vue'
 
-/** Short texts that lie over everything, one at a time: the first is shown, the others wait. */
-export const messages = shallowReactive<string[]>([])
-
-let since = 0
-let timer: ReturnType<typeof setTimeout> | undefined
-
-/** Another text waits for a moment: whoever never read "提交成功" below the next failure would send it all again. */
-export function say(text: string) {
-  if (!text) return
-  if (messages[messages.length - 1] !== text) messages.push(text)
-  if (messages.length === 1) since = performance.now()
-  wait()
+interface Message {
+  text: string
+  /** It answers a tap. */
+  isAnswer: boolean
 }
 
-function wait() {
+/** The short text that lies over everything. */
+export const message = shallowRef<Message>()
+
+const readingTime = 2000
+let waiting: Message | undefined
+let timer: ReturnType<typeof setTimeout> | undefined
+
+function show(next?: Message) {
   clearTimeout(timer)
-  const end = since + (messages.length > 1 ? 1000 : 2000)
+  message.value = next
+  if (!next) return
   timer = setTimeout(() => {
-    messages.shift()
-    since = performance.now()
-    if (messages.length) wait()
-  }, end - performance.now())
+    show(waiting)
+    waiting = undefined
+  }, readingTime)
+}
+
+/** What answers a tap is there at once, whatever else is being said. */
+export function say(text: string) {
+  if (text) show({ text, isAnswer: true })
+}
+
+/**
+ * What nobody has asked for waits until such an answer has been read: whoever never saw "提交成功" would send it all again.
+ * Only the latest of it is said.
+ */
+export function mention(text: string) {
+  const next = { text, isAnswer: false }
+  if (message.value?.isAnswer) waiting = next
+  else show(next)
+}
+
+/** Nothing is said any more. */
+export function hush() {
+  waiting = undefined
+  show()
 }

@@ -35,7 +35,7 @@ export class SocketManager {
     try {
       this.socket?.send(text)
     } catch (error) {
-      toast.info((error as Error).message)
+      toast.aside((error as Error).message)
     }
   }
 
@@ -53,7 +53,7 @@ export class SocketManager {
     try {
       socket = new WebSocket(base + this.config.path)
     } catch (error) {
-      toast.info((error as Error).message)
+      toast.aside((error as Error).message)
       this.reconnect()
       return
     }

@@ -1,4 +1,4 @@
-import { showFailure } from '@/common/failure'
+import { mentionFailure } from '@/common/failure'
 import type { State } from '@/common/record'
 import { noteChange } from '@/composables/changes'
 import { APICourse, type Course } from '@/network/apis/course'
@@ -32,7 +32,7 @@ export function reportProgress(progress: CourseProgress) {
   const key = keyOf(progress)
   const sent = (lastReports.get(key) ?? Promise.resolve())
     .then(() => APICourse.trainCourseProgress(report))
-    .then(noteChange, showFailure)
+    .then(noteChange, mentionFailure)
   lastReports.set(key, sent)
 }
 
