@@ -186,6 +186,11 @@ async function answerApi(world: World, request: IncomingMessage, response: Serve
   const address = `http://${request.headers.host}${request.url!.slice(0, request.url!.indexOf(path))}`
   try {
     const data = await handler({ world, method, path, tail, address, user: user ?? {}, ...read })
+    if (trouble?.lost) {
+      // Before its first bytes have come, a browser would ask again by itself.
+      response.flushHeaders()
+      return setTimeout(() => response.destroy(), 50)
+    }
     if (!/\/file\/get\/|\/diagram\//.test(path)) return send(0, '', withNulls(data, trouble?.lacks))
     const { type, bytes } = data as { type: string; bytes: Buffer }
     response.setHeader('content-type', type)

@@ -52,6 +52,8 @@ export interface Disturbance {
   status?: number
   code?: number
   msg?: string
+  /** What was asked is done, and the answer gets lost. */
+  lost?: boolean
   /** The connection stays open and no answer comes. */
   silent?: boolean
   /** What records lack is null: every list and nested record, or everything in them but ids. */

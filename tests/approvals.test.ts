@@ -85,6 +85,19 @@ test('a way that has no picture says so', async () => {
   await expect.element(button('加载失败，点击重试').last()).toBeVisible()
 })
 
+test('a decision whose answer was lost is looked for, and not sent again', async () => {
+  const { world } = await openAs('captain', list)
+  await text(leaveBill).click()
+  await world.disturb({ path: '/bill/flow/rest/', lost: true, times: 1 })
+  await button('提交').click()
+  await button('确定').click()
+  await expect.element(text('网络连接失败，请检查网络')).toBeVisible()
+  await button('提交').click()
+  await button('确定').click()
+  await expect.element(text('审批成功')).toBeVisible()
+  expect(await world.requests('/bill/flow/rest/')).toHaveLength(1)
+})
+
 test('a decision that does not get through can be sent again; a double tap sends it once', async () => {
   const { world } = await openAs('captain', list)
   await text(leaveBill).click()

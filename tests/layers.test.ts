@@ -94,14 +94,19 @@ test('a message never covers a question', async () => {
   expect(above!.bottom).toBeLessThan(below!.top)
 })
 
-test('a failure right after a success leaves time to read both', async () => {
+test('the answer to a tap comes at once, and old failures do not wait in line behind it', async () => {
   await openAs('driver', todo)
   const message = page.getByRole('status')
+  toast.aside('服务器不可用')
   toast.info('提交成功')
-  toast.info('服务器不可用')
-  toast.info('服务器不可用')
   await expect.element(message).toHaveTextContent('提交成功')
-  await expect.element(message).toHaveTextContent('服务器不可用')
+  toast.aside('网络连接失败')
+  toast.aside('加载失败')
+  await new Promise((resolve) => setTimeout(resolve, 1000))
+  await expect.element(message).toHaveTextContent('提交成功')
+  await expect.element(message).toHaveTextContent('加载失败')
+  toast.info('请选择车辆')
+  await expect.element(message).toHaveTextContent('请选择车辆')
   await expect.element(message).not.toBeInTheDocument()
 })
 

@@ -1,6 +1,6 @@
 import { showFailure } from '@/common/failure'
 import type { RequestError } from '@/network/request'
-import { ask, emitApp, toast, usePage, type Page, type PageParams, type Question } from '@/runtime'
+import { ask, emitApp, openPage, toast, usePage, type Page, type PageParams, type Question } from '@/runtime'
 import { noteChange } from './changes'
 
 export interface Submission<T> {
@@ -13,6 +13,13 @@ export interface Submission<T> {
    * user would rather not, once they know more: then nothing follows.
    */
   send: () => Promise<T | false>
+  /**
+   * Looks whether it has been done, where an earlier answer was lost; then it is not sent again. Without it the user is
+   * asked before the same record could be made a second time.
+   */
+  find?: () => Promise<T | false>
+  /** The page with the records that are made here, where it is not the one that follows. */
+  records?: string
   /** Said while it is being sent. */
   meanwhile?: () => string
   /** Said when it has been sent; an empty text says nothing. */
@@ -28,15 +35,30 @@ export interface Submission<T> {
 /** A page sends one thing at a time: a bill that has just been held cannot be handed in as another one. */
 const busyPages = new WeakSet<Page>()
 
+/** What has been sent from them may have arrived, though no answer came. */
+const uncertainPages = new WeakMap<Page, RequestError['lost']>()
+
+const sendAgain = (records?: string): Question => ({
+  title: '可能已提交成功',
+  content: '上次提交没有收到答复，重新提交可能会产生重复的记录。',
+  confirmText: '重新提交',
+  look: records ? { text: '查看记录', open: () => openPage(records) } : undefined,
+})
+
 /**
  * The road of everything that is written: check, ask, cover the screen, send, say so, make lists ask anew, leave. The page is
  * busy from the first tap until it has gone, so nothing is sent twice, and a failure leaves it as it was.
  */
 export function useSubmit<T>(submission: Submission<T>) {
   const { check, ask: question = '是否提交？', send, meanwhile, done = '提交成功', then } = submission
-  const { emit, leave = {} } = submission
+  const { find, emit, leave = {}, records = (leave && leave.to) || undefined } = submission
   const page = usePage()
-  const isWanted = () => (typeof question === 'function' ? question() : !question || ask(question))
+
+  async function isWanted() {
+    const mayExist = !find && uncertainPages.get(page) === 'record'
+    if (mayExist && !(await ask(sendAgain(records)))) return false
+    return typeof question === 'function' ? question() : mayExist || !question || ask(question)
+  }
 
   async function go({ after = 1000, pages, to, params }: Exclude<typeof leave, false>) {
     await new Promise((resolve) => setTimeout(resolve, after))
@@ -51,7 +73,8 @@ export function useSubmit<T>(submission: Submission<T>) {
     try {
       if (!(await isWanted())) return
       uncover = toast.sending(meanwhile?.())
-      const answer = await send()
+      const answer = (find && uncertainPages.has(page) && (await find())) || (await send())
+      uncertainPages.delete(page)
       uncover()
       if (answer === false) return
       if (done) toast.info(done)
@@ -60,9 +83,12 @@ export function useSubmit<T>(submission: Submission<T>) {
       await then?.(answer)
       if (leave) await go(leave)
     } catch (error) {
-      // Somebody else may have been faster: the lists show how things stand, and the form stays.
-      if ((error as RequestError).isVerdict) noteChange()
-      showFailure(error)
+      const { isVerdict, lost } = error as RequestError
+      if (lost) uncertainPages.set(page, lost)
+      // It may have arrived, or somebody else may have been faster: the lists show how things stand, and the form stays.
+      if (lost || isVerdict) noteChange()
+      if (lost === 'record') toast.info('没有收到答复，可能已提交成功')
+      else showFailure(error)
     } finally {
       uncover()
     }

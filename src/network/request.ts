@@ -1,4 +1,4 @@
-import { httpRequest, system, uploadFile, type HttpAnswer, type Progress } from '@/device'
+import { httpRequest, isOnline, system, uploadFile, type HttpAnswer, type Progress } from '@/device'
 import { store } from '@/store'
 import { networkEnve } from './config'
 
@@ -15,6 +15,8 @@ export interface RequestError {
   code?: number
   /** The platform itself has refused; otherwise the call did not get through. */
   isVerdict?: boolean
+  /** No answer has come: a new record, or a change, may have arrived all the same. */
+  lost?: 'record' | 'change'
 }
 
 export type Params = Record<string, unknown>
@@ -29,6 +31,8 @@ export interface RequestOptions {
   timeout?: number
   /** It is sent even when the app closes meanwhile. */
   keepalive?: boolean
+  /** It makes a record where it is not handed the id of one. */
+  creates?: boolean
 }
 
 const json = 'application/json'
@@ -70,12 +74,22 @@ function pairs(parameter: Params) {
   return new URLSearchParams(present.map(([name, value]) => [name, String(value)])).toString()
 }
 
-const fail = (errMsg: string, code?: number, isVerdict = false): never => {
-  throw { errMsg, code, isVerdict } satisfies RequestError
+const fail = (errMsg: string, code?: number, more: Partial<RequestError> = {}): never => {
+  throw { errMsg, code, ...more } satisfies RequestError
 }
 
 /** The transport's answer, or its failure as a record. */
-const reached = (answer: Promise<HttpAnswer>) => answer.catch((error: Error) => fail(error.message || '系统异常'))
+const reached = (answer: Promise<HttpAnswer>, more?: Partial<RequestError>) =>
+  answer.catch((error: Error) => fail(error.message || '系统异常', undefined, more))
+
+/** A record that has an id is known to the platform. */
+export const isStored = ({ id }: Params = {}) => String(id ?? '') !== ''
+
+/** The platform can have done what was asked although nobody says so; without a network nothing has gone out. */
+function lostAs({ method = 'GET', parameter, creates }: RequestOptions): RequestError['lost'] {
+  if (method === 'GET' || !isOnline()) return undefined
+  return creates && !isStored(parameter) ? 'record' : 'change'
+}
 
 /** Records write null for what they lack; the app knows one kind of nothing. Keys and places in lists stay. */
 function withoutNull(value: unknown): unknown {
@@ -105,6 +119,7 @@ export async function request<T = unknown>(options: RequestOptions): Promise<Env
   const address = (options.baseURL || networkEnve.baseURL().basic) + path
   const query = method === 'GET' ? pairs(parameter) : ''
   const token = store.state.loginModel.accessToken
+  const lost = lostAs(options)
 
   const { status, text } = await reached(
     httpRequest({
@@ -116,8 +131,13 @@ export async function request<T = unknown>(options: RequestOptions): Promise<Env
       timeout: timeout || 60_000,
       keepalive,
     }),
+    { lost },
   )
-  if (status !== 200) fail(`${statusTexts[status] ?? '系统异常'} statusCode: ${status}`, status)
+  if (status !== 200) {
+    // A gateway has given up; what lies behind it may go on.
+    const isLost = status === 502 || status === 504
+    fail(`${statusTexts[status] ?? '系统异常'} statusCode: ${status}`, status, isLost ? { lost } : {})
+  }
 
   const envelope = readEnvelope(text)
   const code = Number(envelope.code ?? NaN)
@@ -126,7 +146,7 @@ export async function request<T = unknown>(options: RequestOptions): Promise<Env
     if (token && token === store.state.loginModel.accessToken) store.commit('logout', true)
     fail(envelope.msg ?? '', code)
   }
-  if (code !== 0 && code !== 200) fail(envelope.msg || '系统异常', envelope.code, 'code' in envelope)
+  if (code !== 0 && code !== 200) fail(envelope.msg || '系统异常', envelope.code, { isVerdict: 'code' in envelope })
   return envelope as Envelope<T>
 }
 
@@ -151,7 +171,7 @@ export function startUpload<T = unknown>({ path, filePath, parameter, onProgress
     const { status, text } = await reached(answer)
     if (status !== 200) fail(`${statusTexts[status] ?? '上传失败'} statusCode: ${status}`, status)
     const envelope = readEnvelope(text)
-    if (envelope.code !== 0) fail(envelope.msg || '系统异常', envelope.code, 'code' in envelope)
+    if (envelope.code !== 0) fail(envelope.msg || '系统异常', envelope.code, { isVerdict: 'code' in envelope })
     return envelope as Envelope<T>
   }
   return { answer: read(), abort }

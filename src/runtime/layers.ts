@@ -9,6 +9,8 @@ export interface Question {
   cancelText?: string
   /** Without "cancel" the user can only confirm. */
   showCancel?: boolean
+  /** Something to look at first; it takes the question away. */
+  look?: { text: string; open: () => unknown }
   /** Answers it where the user has not. */
   otherwise?: Promise<boolean>
 }

@@ -1,5 +1,5 @@
 import type { Id } from '@/store'
-import { type Rows, get, getAt, post, put, remove } from './operation'
+import { create, get, getAt, post, put, remove, type Rows } from './operation'
 
 /** Whose an asset is and where it stands, as somebody found it when they counted it. */
 export interface Finding {
@@ -176,11 +176,11 @@ export const APIAsset = {
   assetUseList: getAt<Rows<AssetRequest>>('/app-api/app-asset/', (kind) =>
     kind === '1' ? 'consuming/page' : 'return/page',
   ),
-  assetUseAdd: post('/app-api/app-asset/consuming/create'),
+  assetUseAdd: create('/app-api/app-asset/consuming/create'),
   assetUseDetail: get<AssetRequest | undefined>('/app-api/app-asset/consuming/get'),
   scanAssetDetail: get<ScannedAsset | undefined>('/app-api/app-asset/info/getInfoByQrcode'),
   assetUseDelete: remove('/app-api/app-asset/consuming/delete'),
-  assetReturnAdd: post('/app-api/app-asset/return/create'),
+  assetReturnAdd: create('/app-api/app-asset/return/create'),
   assetReturnDetail: get<AssetRequest | undefined>('/app-api/app-asset/return/get'),
   assetTypes: get<{ id: Id; name: string }[]>('/app-api/app-asset/info/get-assetType'),
   bindCardList: get<Rows<BoundAssetCard>>('/app-api/app-asset/info/code-page'),

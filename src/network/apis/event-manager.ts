@@ -1,5 +1,5 @@
 import type { Id } from '@/store'
-import { get, getAt, post, put, remove, type Rows } from './operation'
+import { create, get, getAt, put, remove, type Rows } from './operation'
 
 /** Who is responsible for a place and who cleans it, and the grid that it lies in. */
 export interface EventPeople {
@@ -78,7 +78,7 @@ export interface EventType {
 /** Field events, from report to appeal. */
 export const APIEventManager = {
   myReportList: get<Rows<EventInfo>>('/app-api/app-personwork/event-info/page'),
-  report: post('/app-api/app-personwork/event-info/create'),
+  report: create('/app-api/app-personwork/event-info/create'),
   reportUpadte: put('/app-api/app-personwork/event-info/update'),
   deleteEvent: remove('/app-api/app-personwork/event-info/delete'),
   getUserByGps: get<EventPeople | undefined>('/app-api/app-personwork/event-info/getZhuguanAndBaojie'),
@@ -86,6 +86,6 @@ export const APIEventManager = {
   detail: getAt<EventInfo | undefined>('/app-api/app-personwork/'),
   disList: get<Rows<EventInfo>>('/app-api/app-personwork/event-info/pagefenpei'),
   list: getAt<Rows<EventInfo>>('/app-api/app-personwork/'),
-  handler: post('/app-api/app-personwork/event-hand-record/create'),
+  handler: create('/app-api/app-personwork/event-hand-record/create'),
   audit: put('/app-api/app-personwork/event-hand-record/update'),
 }

@@ -1,6 +1,6 @@
 import type { Car } from './car'
 import { type Id } from '@/store'
-import { get, getAt, put, putAt, remove } from './operation'
+import { get, getAt, put, remove, submitAt } from './operation'
 import type { Rows } from './operation'
 
 export interface Asset {
@@ -224,7 +224,7 @@ export const APIMainte = {
     '/app-api/app-asset/',
     (kind) => `${billFamily(kind)}statistics`,
   ),
-  mainteApply: putAt('/app-api/app-asset/protect-apply/'),
+  mainteApply: submitAt('/app-api/app-asset/protect-apply/'),
   mainteRule: get('/app-api/app-asset/protect-rule/list-simple'),
   mainteRuleByModel: get<{ fields?: MainteRule[] } | undefined>('/admin-api/asset/protect-rule/get'),
   mainteRuleModel: get<Rows<RuleModel>>('/admin-api/asset/protect-rule/page'),
@@ -241,7 +241,7 @@ export const APIMainte = {
   mainteReminder: get<Rows<MainteReminder>>('/app-api/app-asset/protect-remind/page'),
   mainteReminderDetail: get('/app-api/app-asset/protect-remind/get'),
   repairFaultType: get<{ id: Id; name: string }[]>('/app-api/app-asset/repair-failure-type/getAllInUse'),
-  repairApply: putAt('/app-api/app-asset/repair-apply/'),
+  repairApply: submitAt('/app-api/app-asset/repair-apply/'),
   getRepariLastMileage: get<number | undefined>('/admin-api/asset/repair-apply/getRepairMileage'),
   repairApplyItem: get<{ fields?: RepairField[] } | undefined>(
     '/app-api/app-asset/repair-apply-field-group/getByAssetTypeId',

@@ -1,6 +1,6 @@
 import type { FileId, Id, UserInfo } from '@/store'
 import { request, type Params } from '../request'
-import { type Rows, get, post, put, remove, saveAs } from './operation'
+import { create, get, put, remove, type Rows, saveAs } from './operation'
 import type { WorkGrid } from './person-manager/plans'
 
 /** Somebody leaves the company. */
@@ -184,7 +184,7 @@ export interface Subordinate {
 export const APIPersonal = {
   entryList: get<Rows<StaffEntry>>('/admin-api/system/staff-entry/page'),
   entryRegisterCheck: get<boolean | undefined>('/admin-api/system/staff-entry/staffLeaveCheck'),
-  entryRegister: post('/admin-api/system/staff-entry/create'),
+  entryRegister: create('/admin-api/system/staff-entry/create'),
   entryDetail: get<StaffEntry>('/admin-api/system/staff-entry/get'),
   entryApprovalDetail: get<StaffEntry>('/admin-api/system/staff-entry/getBybillId'),
   postList: get<Post[]>('/admin-api/system/post/list-all-simple'),

@@ -1,6 +1,6 @@
 import { store, type AppInfo, type Id, type UserInfo } from '@/store'
 import { request } from '../request'
-import { get, post } from './operation'
+import { create, get, post } from './operation'
 import type { Rows } from './operation'
 import type { StaffRecord } from './personal'
 
@@ -66,7 +66,7 @@ export const APIProfile = {
   userInfo: (staffId: Id = '') =>
     request<UserInfo & StaffRecord>({ path: '/app-api/system/staff/get', parameter: { staffId } }),
   updatePassword: post('/app-api/system/my/updatePassword'),
-  feedback: post('/app-api/system/app-user-info/create-feedback'),
+  feedback: create('/app-api/system/app-user-info/create-feedback'),
   feedbackRecord: get<Rows<Feedback>>('/admin-api/system/feedback/page'),
   feedbackReplyRecord: get<FeedbackReply[]>('/admin-api/system/feedback-item/findFeedbackItem'),
   aboutMe: get<string>('/app-api/system/app-user-info/getAbout'),

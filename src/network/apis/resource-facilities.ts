@@ -1,5 +1,5 @@
 import type { Id } from '@/store'
-import { get, post, put, type Rows } from './operation'
+import { create, get, put, type Rows } from './operation'
 
 /** A town, or a village in it. */
 export interface FacilityArea {
@@ -89,10 +89,10 @@ export const APIResourceFacilities = {
   getTaskList: get<Rows<FacilityTask>>('/admin-api/personwork/facility-inspection-task/page'),
   getTaskDetail: get<FacilityTask>('/admin-api/personwork/facility-inspection-task/get'),
   getInspectionItems: get<FacilityStandard[]>('/admin-api/personwork/facility-inspection-item/list'),
-  inspectionTaskSubmit: post('/admin-api/personwork/facility-inspection-result/create'),
+  inspectionTaskSubmit: create('/admin-api/personwork/facility-inspection-result/create'),
   dailyInspectionRecord: get<Rows<FacilityInspection>>('/admin-api/personwork/facility-inspection-result/page'),
   nearbyFacilityList: get<Facility[]>('/admin-api/master/facility/get-periphery-facility-list'),
   facilityByQrcode: get<Facility | undefined>('/admin-api/master/facility/getByQrcode'),
   inspectionDetail: get<FacilityInspectionDetail>('/admin-api/personwork/facility-inspection-result/get'),
-  repairApply: post('/admin-api/asset/facility-repair/create'),
+  repairApply: create('/admin-api/asset/facility-repair/create'),
 }

@@ -1,6 +1,6 @@
 import type { Id } from '@/store'
 import type { FileRef } from './common'
-import { type Rows, get, getAt, post, put, remove, saveAs } from './operation'
+import { create, get, getAt, put, remove, type Rows, saveAs } from './operation'
 
 /** Something that could hurt somebody. */
 export interface Hazard {
@@ -161,7 +161,7 @@ export const APISafe = {
   hazardsDelete: remove('/app-api/app-safe/blackspot/delete'),
   hazardsInfoOnEdit: get<Hazard | undefined>('/app-api/app-safe/blackspot/get'),
   hazardsDetail: get<HazardHandling[] | undefined>('/app-api/app-safe/blackspot-handle/getByBlackspotId'),
-  hazardsHandler: post('/app-api/app-safe/blackspot-handle/create'),
+  hazardsHandler: create('/app-api/app-safe/blackspot-handle/create'),
   hazardsEvaluate: put('/app-api/app-safe/blackspot-handle/update'),
   accidentList: get<Rows<Accident>>('/app-api/app-safe/accident/page'),
   accidentCreate: saveAs('/app-api/app-safe/accident/'),

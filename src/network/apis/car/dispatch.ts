@@ -1,6 +1,6 @@
 import type { Id } from '@/store'
 import { request, type Params } from '../../request'
-import { get, post, put, remove, jsonBody, type Rows } from '../operation'
+import { create, get, jsonBody, post, put, remove, type Rows } from '../operation'
 import type { Filing, Overtime } from '../person-manager'
 import type { CollectPoint, RoadItem } from './monitoring'
 
@@ -128,19 +128,19 @@ export const dispatch = {
   createPoint: (ids: readonly Id[]) =>
     post<{ id: Id }[]>('/admin-api/car/line-manage-point/createPoint')(ids as unknown as Params),
   addSchedulingRoadSectionDetail: get<RoadSection | undefined>('/admin-api/master/road-item/get'),
-  createScheduling: post('/admin-api/car/scheduling-plan/create'),
+  createScheduling: create('/admin-api/car/scheduling-plan/create'),
   carSchedulingPlanPoint: get<{ id: Id; sanitationDto?: CollectPoint }[]>('/app-api/car/app-line-manage-point/list'),
-  carReport: post('/admin-api/car/reporting/create'),
+  carReport: create('/admin-api/car/reporting/create'),
   carReportGetIsSchedulingPlanItem: get<boolean | undefined>(
     '/admin-api/car/scheduling-plan-item/getIsSchedulingPlanItem',
   ),
   carReportRecord: get<Rows<CarFiling>>('/admin-api/car/reporting/page'),
-  driverReport: post('/admin-api/car/driver-reporting/create'),
+  driverReport: create('/admin-api/car/driver-reporting/create'),
   driverReportRecord: get<Rows<DriverFiling>>('/admin-api/car/driver-reporting/page'),
   overtimeByStaffIds: post<(VehicleWork & { staffId: Id; workTypes?: Id })[]>('/admin-api/system/post/plan/overtime'),
   overtimeRoadSectionList: get<RoadSection[]>('/admin-api/master/road-item/overTimeRoadItemList'),
   overtimeSanitationList: get<CollectPoint[]>('/admin-api/master/sanitation/overTimeSanitationList'),
-  overtimeCreate: post('/admin-api/car/work-overtime-apply/create'),
+  overtimeCreate: create('/admin-api/car/work-overtime-apply/create'),
   overtimeRecord: get<Rows<Overtime>>('/admin-api/car/work-overtime-apply/page'),
   overtimeDetail: get<{ workOvertimeApplyDetailRespVOList?: OvertimeShare[] }>(
     '/admin-api/car/work-overtime-apply/get',

@@ -1,6 +1,6 @@
 import type { Id } from '@/store'
 import type { FileRef } from '../common'
-import { get, post, postAt, put, saveAs, type Rows } from '../operation'
+import { create, createAt, get, post, postAt, put, saveAs, type Rows } from '../operation'
 import type { Car, Supplier } from './monitoring'
 
 /** What a vehicle pays with at the pump; some have none. */
@@ -227,21 +227,21 @@ export const registers = {
   latestCarOutTime: post<string | undefined>('/app-api/car/carOutRecord/latestCarOutTime'),
   carInOutRecord: post<Rows<Trip>>('/app-api/car/carOutRecord/findCarRecListPage'),
   carInOutDetail: postAt<TripHalf | undefined>('/app-api/car/'),
-  carInOutRegister: postAt('/app-api/car/'),
+  carInOutRegister: createAt('/app-api/car/'),
   getCarInfoByQrCode: post<ScannedCar>('/app-api/car/carOutRecord/scanQrCode'),
   getCarCheckItems: post<CheckItem[]>('/app-api/car/app-car-check-item/list'),
   getAddOilCarInfoByQrCode: post<ScannedCar>('/app-api/car/car-oil-register/scanQrCode'),
   getOilCards: get('/app-api/app-asset/info/getDeviceOilList'),
   getAppDeviceOilList: get<OilCard | undefined>('/app-api/app-asset/info/getAppDeviceOilList'),
   getGasStation: get<Rows<Supplier>>('/admin-api/master/supplier/page'),
-  addOilRegister: post('/app-api/car/car-oil-register/create'),
+  addOilRegister: create('/app-api/car/car-oil-register/create'),
   carAddOilRecord: post<Rows<Fueling>>('/app-api/car/car-oil-register/page'),
   carAddOilCount: post<{ sumOilTimes?: number; sumOilVolumn?: number; sumOilMoney?: number }>(
     '/app-api/car/car-oil-register/getOilRegisterInfo',
   ),
   carAddOilDetail: post<Fueling | undefined>('/app-api/car/car-oil-register/get'),
   getAddWaterCarInfoByQrCode: post<ScannedCar>('/app-api/car/car-water-register/scanQrCode'),
-  addWaterRegister: post('/app-api/car/car-water-register/create'),
+  addWaterRegister: create('/app-api/car/car-water-register/create'),
   carAddWaterCount: post<{ sumWaterTimes?: number; sumWaterAddition?: number }>(
     '/app-api/car/car-water-register/getWaterRegisterInfo',
   ),
@@ -249,7 +249,7 @@ export const registers = {
   addWaterDetail: post<Watering | undefined>('/app-api/car/car-water-register/get'),
   addWaterPoint: get<Rows<SanitationPoint>>('/admin-api/master/sanitation/page'),
   cleanCarInfoByQrCode: post<ScannedCar>('/app-api/car/car-clear-register/scanQrCode'),
-  cleanRegister: post('/app-api/car/car-clear-register/create'),
+  cleanRegister: create('/app-api/car/car-clear-register/create'),
   cleanCount: post<{ sumClearTimes?: number; sumClearWeight?: number }>(
     '/app-api/car/car-clear-register/getCarClearRegisterInfo',
   ),

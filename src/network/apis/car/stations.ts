@@ -1,5 +1,5 @@
 import type { Id } from '@/store'
-import { get, post, save, type Rows } from '../operation'
+import { create, get, type Rows, save } from '../operation'
 
 /** The vehicle and the people that are out on a day for one kind of work. */
 export interface OutBinding {
@@ -80,11 +80,11 @@ export const stations = {
   cleanConfirm: save('/admin-api/car/clean-point-confirm/'),
   cleanConfirmRecord: get<Rows<StationDay>>('/admin-api/car/clean-point-confirm/record-page'),
   cleanConfirmDetail: get<StationDetail>('/admin-api/car/clean-point-confirm/record-detail'),
-  transferConfirm: post('/admin-api/car/transport-confirm/create'),
+  transferConfirm: create('/admin-api/car/transport-confirm/create'),
   transferConfirmRecord: get<Rows<StationDay>>('/admin-api/car/transport-confirm/record-page'),
   transferConfirmDetail: get<StationDetail>('/admin-api/car/transport-confirm/record-detail'),
   cleanRegisterRecord2: get<Rows<StationDay>>('/admin-api/car/clear-register/record-page'),
   cleanRegisterDetail: get<StationDetail>('/admin-api/car/clear-register/record-detail'),
   snowFieldInOutRecord: get<Rows<SnowVisit>>('/admin-api/car/snow-park-in-out/page'),
-  snowFieldRegister: post('/app-api/car/snow-park-regist/create'),
+  snowFieldRegister: create('/app-api/car/snow-park-regist/create'),
 }

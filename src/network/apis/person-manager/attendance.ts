@@ -1,5 +1,5 @@
 import type { Id } from '@/store'
-import { type Rows, get, post } from '../operation'
+import { create, get, post, type Rows } from '../operation'
 
 /** Where somebody may clock in on a day. */
 export interface AttendanceArea {
@@ -56,5 +56,5 @@ export const attendance = {
   clockCheck: get('/app-api/app-personwork/mobile_attendant/check'),
   clockDetail: get<ClockTimeRange[]>('/app-api/app-personwork/mobile_attendant/select'),
   clockGrid: get<AttendanceArea[]>('/app-api/app-personwork/mobile_attendant/attendant_address'),
-  clockCreate: post('/app-api/app-personwork/mobile_attendant/create'),
+  clockCreate: create('/app-api/app-personwork/mobile_attendant/create'),
 }

@@ -1,5 +1,5 @@
 import type { Id } from '@/store'
-import { get, post, put, type Rows } from '../operation'
+import { create, get, post, put, type Rows } from '../operation'
 
 /** A part of a day in which somebody works. */
 export interface ShiftRange {
@@ -80,7 +80,7 @@ export const fieldWork = {
   equAlarmList: get<Rows<StaffAlarm>>('/admin-api/personwork/staff-equipment-alarm/page'),
   equAlarmDetail: get<StaffAlarmDetail | undefined>('/admin-api/personwork/staff-equipment-alarm/get'),
   equWorkAlarmUpdate: put('/admin-api/personwork/staff-equipment-alarm/update'),
-  killingRegistr: post('/admin-api/personwork/clean-record/create'),
+  killingRegistr: create('/admin-api/personwork/clean-record/create'),
   killingRecord: get<Rows<CleanRecord>>('/admin-api/personwork/clean-record/page'),
   killingDetail: get('/admin-api/personwork/clean-record/get'),
   killingItems: get<{ id: Id; cleanItemName: string }[]>('/admin-api/personwork/clean-record/item-list'),

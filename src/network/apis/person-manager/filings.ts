@@ -1,5 +1,5 @@
 import type { Id } from '@/store'
-import { get, post, put, type Rows } from '../operation'
+import { create, get, post, put, type Rows } from '../operation'
 import type { WorkGrid } from './plans'
 
 /** What is away from its usual work for some time; whom or what it is about depends on the kind. */
@@ -77,7 +77,7 @@ export interface Recognition {
 
 /** Where work differs from the plan, and who looks after it: filings, overtime and spot checks. */
 export const filings = {
-  personalReport: post('/admin-api/personwork/reporting/create'),
+  personalReport: create('/admin-api/personwork/reporting/create'),
   personalReportList: get<Rows<StaffFiling>>('/admin-api/personwork/reporting/page'),
   personalReportDetail: get<StaffFiling>('/admin-api/personwork/reporting/get'),
   personalCheckList: get<Rows<SpotCheck>>('/app-api/app-personwork/spot-check-detail/page'),
@@ -85,7 +85,7 @@ export const filings = {
   personalCheckUpdate: put('/app-api/app-personwork/spot-check-detail/update'),
   personalCheck: post('/app-api/system/staff/faceSearch'),
   personalCheckRecord: get<{ data?: Recognition[] }>('/admin-api/system/face-search-log/getSpotCheck'),
-  overtimeCreate: post('/admin-api/personwork/work-overtime-apply/create'),
+  overtimeCreate: create('/admin-api/personwork/work-overtime-apply/create'),
   overtimeRecord: get<Rows<Overtime>>('/admin-api/personwork/work-overtime-apply/page'),
   overtimeDetail: get('/admin-api/personwork/work-overtime-apply/get'),
   overtimeGridList: get<Rows<WorkGrid>>('/admin-api/master/grid/page'),

@@ -1,5 +1,5 @@
 import type { Id } from '@/store'
-import { get, post, put, type Rows } from '../operation'
+import { create, get, post, put, type Rows } from '../operation'
 
 interface Position {
   lat: number
@@ -123,7 +123,7 @@ export interface InspectionRecord {
 export const inspections = {
   inspectionCycleTaskList: get<InspectionTask[]>('/app-api/app-personwork/inspection-task/period-task-list'),
   inspectionTypeCount: get<InspectionCount[]>('/app-api/app-personwork/inspection-task/inspection-type-count'),
-  inspectionClock: post('/app-api/app-personwork/inspection-task/inspection-click'),
+  inspectionClock: create('/app-api/app-personwork/inspection-task/inspection-click'),
   inspectionTaskList: get<(PointTask & GridTask)[]>('/app-api/app-personwork/inspection-task/task-list'),
   inspectionMapPointTaskList: get<InspectionPoint[]>('/app-api/app-personwork/inspection-task/point-inspection-map'),
   inspectionMapGridTaskList: get<InspectionGrid[]>('/app-api/app-personwork/inspection-task/grid-inspection-map'),
@@ -140,7 +140,7 @@ export const inspections = {
   inspectionNearlyDataList: get<WorkScope[]>('/app-api/app-personwork/grid-inspection/get-periphery-scope-list'),
   inspectionGridDetail: get('/app-api/app-personwork/grid-inspection/get-grid-desc'),
   inspectionPointClock: put('/app-api/app-personwork/inspection-task/task-click'),
-  inspectionNotTaskPointClock: post('/app-api/app-personwork/inspection-task/no-task-click'),
+  inspectionNotTaskPointClock: create('/app-api/app-personwork/inspection-task/no-task-click'),
   inspectionCheckItems: get<CheckItem[]>('/admin-api/master/grid-inspection-item-allocation/list'),
   inspectionDefaultGridInfo: get<{ gridId?: Id; gridName?: string; baoJieId?: Id; baoJieName?: string }>(
     '/app-api/app-personwork/inspection-task/getWorkGrid',

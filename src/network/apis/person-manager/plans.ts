@@ -1,6 +1,6 @@
 import type { Id } from '@/store'
 import { request, type Params } from '../../request'
-import { get, jsonBody, post, put, type Rows } from '../operation'
+import { create, get, jsonBody, post, put, type Rows } from '../operation'
 
 /** What one person does on one day. */
 export interface StaffPlan {
@@ -76,7 +76,7 @@ export interface RangePlace extends Fence {
 /** Who works when and where. */
 export const plans = {
   planList: post<Rows<StaffPlan>>('/app-api/app-personwork/work-plan/plan-item-page'),
-  personalWorkPlanCreate: post('/admin-api/personwork/work-plan/create-plan-and-item'),
+  personalWorkPlanCreate: create('/admin-api/personwork/work-plan/create-plan-and-item'),
   updateSchedu: put('/app-api/app-personwork/work-plan/plan-update'),
   cancelSchedu: (parameter: Params) =>
     request({
