@@ -1,6 +1,6 @@
 import { accidentProcesses, decide, submitBill } from './approvals.ts'
 import { get, page, pageOf, remove } from './engine.ts'
-import { accounts } from './people.ts'
+import { accounts, personOf } from './people.ts'
 import { day, past } from './times.ts'
 import { carsInUse } from './vehicles.ts'
 import { Refusal, type Call, type Row, type Routes, type World } from './world.ts'
@@ -95,7 +95,7 @@ export function fillAccidents(world: World) {
   const cars = carsInUse(world)
   const sites = world.table('sites')
   for (const [number, { username }] of accounts.entries()) {
-    const person = world.table('staff').find((one) => one.username === username)!
+    const person = personOf(world, username)
     const happened = past(4, 11 * day)
     for (const [index, stage] of [...stages[username]!.entries()].reverse()) {
       const site = sites[(number * 11 + index * 7) % sites.length]!

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { lastFix } from './driving.ts'
-import { pageOf } from './engine.ts'
+import { pageOf, sum } from './engine.ts'
 import { lastFix as lastSeen } from './field-work.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
@@ -51,7 +51,7 @@ function placeOf(world: World, asset: Row) {
 
 const registersOf = (world: World, kind: 'protect' | 'repair', month = '') =>
   world.table(`${kind}-register`).filter(({ createTime }) => createTime.startsWith(month))
-const feesOf = (registers: Row[]) => registers.reduce((sum, { finalFee }) => sum + Number(finalFee || 0), 0)
+const feesOf = (registers: Row[]) => sum(registers, 'finalFee')
 
 const costs =
   (kind: 'protect' | 'repair') =>

@@ -1,7 +1,7 @@
 import { crossing } from './city.ts'
 import { get, page, pageOf, search, type Search } from './engine.ts'
 import { departments } from './organisation.ts'
-import { staffOf } from './people.ts'
+import { personOf, staffOf } from './people.ts'
 import { date, day, past, time } from './times.ts'
 import { Refusal, type Call, type Row, type Routes, type World } from './world.ts'
 
@@ -118,7 +118,7 @@ const tasks = [
 function plan(world: World) {
   const assets = world.table('assets')
   for (const [index, { head, begun, from, count, done, ...task }] of tasks.entries()) {
-    const person = world.table('staff').find(({ username }) => username === head)!
+    const person = personOf(world, head)
     const id = `count${index + 1}`
     world.table('counts').push({
       id,

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { all, listOf, page } from './engine.ts'
 import { departments, departmentsBelow } from './organisation.ts'
+import { withAccount } from './people.ts'
 import { contactOf, runningShift, spanOf } from './places.ts'
 import { date, days, time } from './times.ts'
 import { Refusal, center, type Call, type Row, type Routes, type World } from './world.ts'
@@ -34,9 +35,7 @@ export const shifted = (moment: string, minutes: number) =>
 
 /** Somebody's days in a month ("YYYY-MM"), or the one day. */
 export const itemsOf = (world: World, staffId: unknown, period: string) =>
-  (world.table('plan items') as PlanItem[]).filter(
-    (item) => item.staffId === staffId && item.workDay.startsWith(period),
-  )
+  world.table('plan items').filter((item) => item.staffId === staffId && item.workDay.startsWith(period))
 
 /** Minutes within which nobody is late. */
 const floatTime = 15
@@ -144,7 +143,7 @@ export function planWork(world: World) {
     }),
   )
   world.fill('plan items', items)
-  for (const { id } of world.table('staff').filter(({ username }) => username)) askReplacements(world, id)
+  for (const { id } of withAccount(world)) askReplacements(world, id)
 }
 
 /** How a request stands until somebody has decided on it. */
@@ -166,7 +165,7 @@ function askReplacements(world: World, staffId: string) {
 }
 
 function askReplacement(world: World, { itemId, abnormalStatus, durationItemDesc }: Row, decision: Row) {
-  const item = world.get('plan items', itemId) as PlanItem
+  const item = world.get('plan items', itemId)
   const { staffId, workDay } = item
   if (decision.prodStatus === 1) {
     const { beginTime, endTime } = rangeOf(world, item)
@@ -355,7 +354,7 @@ export const attendanceRoutes: Routes = {
 
   'PUT /admin-api/personwork/abnormal-day/fill-apply'({ world, params }) {
     for (const id of listOf(params.ids)) {
-      const item = world.get('plan items', id.slice(0, id.lastIndexOf('-'))) as PlanItem
+      const item = world.get('plan items', id.slice(0, id.lastIndexOf('-')))
       const abnormal = abnormalOf(world, item).find((one) => one.id === id)
       if (!abnormal) throw new Refusal('该异常记录已处理')
       askReplacement(world, abnormal, { applyRemark: params.applyRemark, prodStatus: pending })

@@ -1,4 +1,5 @@
-import { pageOf } from './engine.ts'
+import { pageOf, sum } from './engine.ts'
+import type { Table } from './tables.ts'
 import { date, day } from './times.ts'
 import { Refusal, type Call, type Row, type Routes, type World } from './world.ts'
 
@@ -128,7 +129,7 @@ export function fillCourses(world: World) {
   ])
 }
 
-const own = (call: Call, table: string, taskId: unknown) =>
+const own = (call: Call, table: Table, taskId: unknown) =>
   call.world.table(table).filter((row) => row.taskId === taskId && row.userId === call.params.userId)
 
 function showCourse(course: Row, call: Call): Row {
@@ -149,8 +150,7 @@ const coursesOf = (taskId: unknown, call: Call) =>
 
 function showTask(task: Row, call: Call): Row {
   const courses = coursesOf(task.id, call)
-  const sum = (field: string) => courses.reduce((total, course) => total + course[field], 0)
-  return { ...task, fileTime: sum('fileTime'), finishTime: sum('finishTime') }
+  return { ...task, fileTime: sum(courses, 'fileTime'), finishTime: sum(courses, 'finishTime') }
 }
 
 /** How an exam stands for the one who asks. */

@@ -2,13 +2,13 @@ import dayjs from 'dayjs'
 import { accidentsOf } from './accidents.ts'
 import { toolFields } from './assets.ts'
 import { distance, way, type Place } from './city.ts'
-import { listOf, page } from './engine.ts'
+import { listOf, page, sum } from './engine.ts'
 import { fullAddress } from './places.ts'
-import { drivingOf, round, sum, usualSpeed, workingWay, worksWithin } from './statistics.ts'
-import { date, time } from './times.ts'
+import { drivingOf, round, usualSpeed, workingWay, worksWithin } from './statistics.ts'
+import type { Table } from './tables.ts'
+import { date, minute, time } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
-const minute = 60_000
 /** How often a vehicle reports where it is. */
 const interval = 30_000
 const isCollecting = ({ typeNum }: Row) => typeNum === 29 || typeNum === 36
@@ -249,8 +249,8 @@ export const drivingRoutes: Routes = {
       safeDays: 412,
       userPhone: '13800000011',
       driverUserPhone: car.driverPhone,
-      totalWorkTime: sum(works, ({ hours }) => hours),
-      mileage: sum(works, ({ kilometres }) => kilometres),
+      totalWorkTime: sum(works, 'hours'),
+      mileage: sum(works, 'kilometres'),
       lastGpsTime: fix?.sendTime,
       address: fix && fullAddress(placeOf(fix)),
       lat: fix?.geoPoint.lat,
@@ -260,7 +260,7 @@ export const drivingRoutes: Routes = {
   },
   'GET /app-api/car/app-car-info/getCarOperationsAnalysisForApp'({ world, params }) {
     const { id, carNo } = world.get('cars', params.id)
-    const costs = (table: string, costOf: (row: Row) => unknown) =>
+    const costs = (table: Table, costOf: (row: Row) => unknown) =>
       round(
         sum(
           world.table(table).filter(({ assetId }) => assetId === id),

@@ -1,3 +1,4 @@
+import type { Table } from './tables.ts'
 import type { Call, Handler, Row } from './world.ts'
 
 const paging = ['pageNo', 'pageSize', 'page', 'limit']
@@ -16,6 +17,10 @@ export interface Search {
   /** What a row looks like in the list. */
   show?: (row: Row, call: Call) => Row
 }
+
+/** Adds up a field of some rows, or what is worked out for each; what a row lacks counts nothing. */
+export const sum = <T>(rows: readonly T[], amount: keyof T | ((row: T) => unknown)) =>
+  rows.reduce((total, row) => total + Number((typeof amount === 'function' ? amount(row) : row[amount]) || 0), 0)
 
 /** Lists arrive as they are in a body, joined by commas in a query. */
 export const listOf = (value: unknown): string[] =>
@@ -37,7 +42,7 @@ const isName = (field: string) => /name$|No$/i.test(field)
  * The records that fit what was asked: one of the given values, a part of a name, a time or a range of times in any field.
  * Parameters that no record knows are ignored.
  */
-export function search(name: string, options: Search, call: Call): Row[] {
+export function search(name: Table, options: Search, call: Call): Row[] {
   const { params, world } = call
   const { text = {}, time = 'createTime', ignore = [], where, show } = options
   const records = world.table(name)
@@ -76,34 +81,34 @@ export function pageOf(rows: Row[], params: Row) {
 
 /** One page of the records that fit. */
 export const page =
-  (name: string, options: Search = {}): Handler =>
+  (name: Table, options: Search = {}): Handler =>
   (call) =>
     pageOf(search(name, options, call), call.params)
 
 export const all =
-  (name: string, options: Search = {}): Handler =>
+  (name: Table, options: Search = {}): Handler =>
   (call) =>
     search(name, options, call)
 
 export const get =
-  (name: string, key = 'id'): Handler =>
+  (name: Table, key = 'id'): Handler =>
   ({ world, params }) =>
     world.get(name, params[key])
 
 export const create =
-  (name: string, complete: (call: Call) => Row = () => ({})): Handler =>
+  (name: Table, complete: (call: Call) => Row = () => ({})): Handler =>
   (call) =>
     call.world.add(name, { ...call.params, ...complete(call) }).id
 
 export const update =
-  (name: string): Handler =>
+  (name: Table): Handler =>
   ({ world, params }) => {
     Object.assign(world.get(name, params.id), params)
     return true
   }
 
 export const remove =
-  (name: string): Handler =>
+  (name: Table): Handler =>
   ({ world, params }) => {
     const rows = world.table(name)
     rows.splice(rows.indexOf(world.get(name, params.id)), 1)

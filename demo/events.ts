@@ -2,11 +2,10 @@ import dayjs from 'dayjs'
 import { decide, isWaitingFor, submitBill } from './approvals.ts'
 import { crossing, type Place } from './city.ts'
 import { page, remove } from './engine.ts'
+import { withAccount } from './people.ts'
 import { fullAddress, gridAt } from './places.ts'
-import { after, date, past, time } from './times.ts'
+import { after, date, minute, past, time } from './times.ts'
 import { Refusal, type Call, type Handler, type Row, type Routes, type World } from './world.ts'
-
-const minute = 60_000
 
 const type = (id: string, name: string, timeLimit: number, importantType: string): Row => ({
   id,
@@ -137,7 +136,7 @@ function live(world: World, reporter: Row, number: number, beginTime: string, un
 
 /** Whoever can sign in has reported an event that stands in each state. */
 export function fillEvents(world: World) {
-  const reporters = world.table('staff').filter(({ username }) => username)
+  const reporters = withAccount(world)
   const lives = reporters.flatMap((reporter, index) => {
     const moments = past(8, (40 + index * 25) * minute, 'day')
     return [2, 3, 1, 4, 5, 7, 8, 6].map((state, number) => ({ reporter, state, moment: moments[number]! }))

@@ -1,7 +1,9 @@
 import { badge, backdrop } from '../pictures/glyphs.mjs'
 import { dictionary } from './dictionary.ts'
 import { page } from './engine.ts'
+import { withAccount } from './people.ts'
 import { idCard } from './pictures.ts'
+import type { Table } from './tables.ts'
 import { date, day, time } from './times.ts'
 import { readMedia } from './video.ts'
 import type { Row, Routes, World } from './world.ts'
@@ -26,7 +28,7 @@ export function fillEveryday(world: World) {
       readStatus: number < 5 ? 0 : 1,
     })
   }
-  for (const person of world.table('staff').filter(({ username }) => username)) {
+  for (const person of withAccount(world)) {
     const { id: feedbackId } = world.add('feedback', {
       creatorId: person.userId,
       feedType: '2',
@@ -55,7 +57,7 @@ const forecast = ['多云', '小雨', '晴', '阴'].map((dayweather, index) => (
 }))
 
 const unread = (world: World) => world.table('notices').filter(({ readStatus }) => readStatus === 0)
-const todaysAlarms = (world: World, kind: string) =>
+const todaysAlarms = (world: World, kind: Table) =>
   world.table(kind).filter(({ beginTime }) => beginTime.startsWith(date())).length
 
 const drawings: Record<string, () => string> = {

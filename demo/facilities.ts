@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { addressOf, type Place } from './city.ts'
 import { create, page, update } from './engine.ts'
+import { withAccount } from './people.ts'
 import { areaOf, fullAddress, nearest, scatter } from './places.ts'
 import { after, date, day, past, time } from './times.ts'
 import { Refusal, type Call, type Row, type Routes, type World } from './world.ts'
@@ -115,7 +116,7 @@ export function fillFacilities(world: World) {
     Object.entries(types).flatMap(([type, description]) => build(type, description)),
   )
   const staff = world.table('staff')
-  const tasks = staff.filter(({ username }) => username).flatMap((person, index) => assign(world, person, index))
+  const tasks = withAccount(world).flatMap((person, index) => assign(world, person, index))
   world.fill('facility tasks', tasks)
 
   const inspectors = staff.filter(({ postName }) => postName === '巡查员')

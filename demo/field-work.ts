@@ -1,14 +1,13 @@
 import dayjs from 'dayjs'
 import { itemsOf, shifted, type PlanItem } from './attendance.ts'
 import { blocksTo, distance, way } from './city.ts'
-import { create, get, page, update } from './engine.ts'
+import { create, get, page, sum, update } from './engine.ts'
 import { atThePhone } from './inspections.ts'
 import { staffOf } from './people.ts'
 import { contactOf, fullAddress, runningShift, spanOf } from './places.ts'
-import { after, date, past, time } from './times.ts'
+import { after, date, minute, past, time } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
-const minute = 60_000
 /** How often a badge reports where somebody is. */
 const interval = 30_000
 
@@ -78,15 +77,14 @@ function workOf({ world, params: { staffId, workDay, durationId } }: Call) {
   if (!halves.length) return {}
   const [beginTime, endTime] = [halves[0]!.beginTime, halves[halves.length - 1]!.endTime]
   const track = trackOf(world, staffId, beginTime, endTime)
-  const metres = track.slice(1).reduce((sum, fix, index) => sum + distance(track[index]!, fix), 0)
+  const metres = sum([...track.entries()].slice(1), ([index, fix]) => distance(track[index - 1]!, fix))
   const grids = [...new Set(halves.map(({ grid }) => grid))]
-  const sum = (field: string) => grids.reduce((total, grid) => total + (grid[field] as number), 0)
   return {
     beginTime,
     endTime,
     allWorkMileage: Math.round(metres / 10) / 100,
-    allGridArea: sum('regionArea'),
-    allPersonCount: sum('personCount'),
+    allGridArea: sum(grids, 'regionArea'),
+    allPersonCount: sum(grids, 'personCount'),
   }
 }
 

@@ -1,7 +1,7 @@
 import { submitForm } from './approvals.ts'
 import { collectPoint } from './driving.ts'
 import { create, get, page, search } from './engine.ts'
-import { staffOf } from './people.ts'
+import { personOf, staffOf, withAccount } from './people.ts'
 import { date, day, past } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
@@ -86,9 +86,7 @@ function shareOf(world: World, { id: staffId, realName: staffName, postName }: R
 
 /** Superiors have to find some of their people at work today; one has been found already. */
 function fillSpotChecks(world: World) {
-  const checks = world
-    .table('staff')
-    .filter(({ username }) => username)
+  const checks = withAccount(world)
     .flatMap((head) =>
       world
         .table('staff')
@@ -121,7 +119,7 @@ const recognize = (world: World, taskId: unknown, person: Row, requestImageUrl: 
   world.add('recognitions', { taskId, targetUserId: person.userId, requestImageUrl, address, faceSearchStatus: 3 })
 
 export function fillFieldRecords(world: World) {
-  const { realName } = world.table('staff').find(({ username }) => username === 'captain')!
+  const { realName } = personOf(world, 'captain')
   fillFilings(world, realName)
   fillOvertime(world, realName)
   fillSpotChecks(world)

@@ -1,10 +1,9 @@
 import { page, pageOf, search } from './engine.ts'
 import { companies } from './organisation.ts'
-import { past, time } from './times.ts'
+import { minute, past, time } from './times.ts'
 import { carsInUse } from './vehicles.ts'
 import type { Row, Routes, World } from './world.ts'
 
-const minute = 60_000
 const guarded = ['10', '12', '8']
 const ways = ['出口', '进口', '进出口']
 

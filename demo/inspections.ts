@@ -4,7 +4,7 @@ import { blocksTo, crossing, distance, type Place } from './city.ts'
 import { listOf, pageOf } from './engine.ts'
 import { fullAddress, gridAt, nearest, spanOf } from './places.ts'
 import { date, time } from './times.ts'
-import { Refusal, center, type Call, type Handler, type Row, type Routes, type World } from './world.ts'
+import { Refusal, center, isRecord, type Call, type Handler, type Row, type Routes, type World } from './world.ts'
 
 /** The kinds of sites that are inspected, by the code of their tasks; 1 is an important point, 2 a grid. */
 const siteTypes: Partial<Record<number, number>> = { 13: 3, 10: 4, 9: 5 }
@@ -73,9 +73,7 @@ function placesOf(world: World, { gridIds, sanitationIds }: PlanItem): Row[] {
 
 type Days = (day: string) => boolean
 const itemsOf = (world: World, people: readonly unknown[], isMeant: Days) =>
-  (world.table('plan items') as PlanItem[]).filter(
-    ({ staffId, workDay }) => people.includes(staffId) && isMeant(workDay),
-  )
+  world.table('plan items').filter(({ staffId, workDay }) => people.includes(staffId) && isMeant(workDay))
 
 /**
  * What has been inspected on a shift without the app, spread over the part of it that has passed. Every second point waits
@@ -184,8 +182,6 @@ function missedPoints(call: Call): Row[] {
   const grids = new Set(itemsOf(world, team, isMeant).flatMap(({ gridIds }) => listOf(gridIds)))
   return world.table('points').filter(({ id, gridId }) => grids.has(gridId) && !seen.has(id))
 }
-
-const isRecord = (value: unknown): value is Row => typeof value === 'object' && value !== null
 
 /** Moves every position in a record by so many degrees. */
 function moved(value: unknown, north: number, east: number): unknown {

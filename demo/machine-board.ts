@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { collectPoints, drivingRoutes, lastFix } from './driving.ts'
-import { listOf, pageOf } from './engine.ts'
+import { listOf, pageOf, sum } from './engine.ts'
+import { personOf } from './people.ts'
 import {
   collectingWorks,
   consumptions,
@@ -10,7 +11,6 @@ import {
   plannedHours,
   round,
   standingTime,
-  sum,
   waterRows,
   workingTime,
   workingWay,
@@ -29,7 +29,7 @@ const isToday = (moment?: string) => moment?.startsWith(date())
 /** How much of its planned work a vehicle has done. */
 const progress = ({ hours }: Work) => Math.min(1, (hours * workingTime) / plannedHours)
 
-const kilometresOf = (works: Work[]) => sum(works, ({ kilometres }) => kilometres)
+const kilometresOf = (works: Work[]) => sum(works, 'kilometres')
 const workingKilometresOf = (works: Work[]) => sum(works, ({ car, kilometres }) => kilometres * workingWay(car))
 
 /** What the vehicles of one kind of power have used today. */
@@ -120,12 +120,7 @@ function modelTimes({ world, params }: Call) {
     reportDate: own[0]!.day,
     type: isCollecting(own[0]!) ? 2 : 1,
     ...timesOf(own),
-    avgUseTime: round(
-      per(
-        sum(own, ({ hours }) => hours),
-        own.length,
-      ),
-    ),
+    avgUseTime: round(per(sum(own, 'hours'), own.length)),
   }))
 }
 
@@ -137,22 +132,19 @@ const modelWater = (call: Call) =>
   Array.from({ length: 14 }, (_, index) => date(-index * day)).flatMap((workDay) => {
     const rows = waterRows({ ...call, params: { times: [`${workDay} 00:00:00`, `${workDay} 23:59:59`] } })
     return groupBy(rows, ({ carModel }) => carModel).map((own) => {
-      const water = sum(own, ({ workWaterConsume }) => workWaterConsume)
+      const water = sum(own, 'workWaterConsume')
       const [first] = own
       return {
         carModelId: call.world.table('cars').find(({ specCode }) => specCode === first!.carModel)!.modelId,
         carModelName: first!.carModel,
         reportDate: workDay,
         workWaterConsume: water,
-        perConsume: per(
-          water,
-          sum(own, ({ workMileage }) => workMileage),
-        ),
+        perConsume: per(water, sum(own, 'workMileage')),
         hourConsume: per(
           water,
           sum(own, ({ workWaterConsume, hourConsume }) => per(workWaterConsume, hourConsume)),
         ),
-        avgUseWater: sum(own, ({ avgUseWater }) => avgUseWater),
+        avgUseWater: sum(own, 'avgUseWater'),
       }
     })
   })
@@ -235,11 +227,11 @@ export const machineBoardRoutes: Routes = {
     const works = collectingWorks({ ...call, params: { times: today() } })
     const electric = worksToday(call.world).filter(({ car }) => car.powerType === 2)
     return {
-      totalPoint: sum(works, ({ planned }) => planned),
-      finishPoint: sum(works, ({ collected }) => collected),
+      totalPoint: sum(works, 'planned'),
+      finishPoint: sum(works, 'collected'),
       clearingVolume: sum(
         call.world.table('loads').filter(({ clearDate }) => isToday(clearDate)),
-        ({ weight }) => weight,
+        'weight',
       ),
       // A lorry blows out nearly a kilogram for each kilometre.
       reduceEmission: round((0.9 * kilometresOf(electric)) / 1000),
@@ -247,7 +239,7 @@ export const machineBoardRoutes: Routes = {
   },
   [`${machinework}/getWorkTimeForApp`]({ world }) {
     const works = worksToday(world)
-    const outWorkTime = sum(works, ({ hours }) => hours)
+    const outWorkTime = sum(works, 'hours')
     return {
       planTime: plannedHours * works.length,
       outWorkTime: round(outWorkTime),
@@ -262,9 +254,9 @@ export const machineBoardRoutes: Routes = {
   }),
   [`${machinework}/getWorkWaterHeadCount`](call) {
     const rows = waterRows({ ...call, params: { times: today() } })
-    const water = sum(rows, ({ workWaterConsume }) => workWaterConsume)
+    const water = sum(rows, 'workWaterConsume')
     const works = worksToday(call.world).filter(({ car }) => rows.some(({ carNo }) => carNo === car.carNo))
-    const [dayMileage, workTime] = [workingKilometresOf(works), workingTime * sum(works, ({ hours }) => hours)]
+    const [dayMileage, workTime] = [workingKilometresOf(works), workingTime * sum(works, 'hours')]
     return {
       dayTotalWaterNum: water,
       oneKilometerWaterNum: per(water, dayMileage),
@@ -287,10 +279,10 @@ export const machineBoardRoutes: Routes = {
     const fuelings = world.table('fuelings').filter(({ oilTime }) => isToday(oilTime))
     return {
       chargeCount: chargings.length,
-      chargeTime: sum(chargings, ({ chargeTimeLength }) => chargeTimeLength),
-      chargeTotalNum: sum(chargings, ({ addElec }) => addElec),
+      chargeTime: sum(chargings, 'chargeTimeLength'),
+      chargeTotalNum: sum(chargings, 'addElec'),
       oilCount: fuelings.length,
-      oilTotalNum: sum(fuelings, ({ volume }) => volume),
+      oilTotalNum: sum(fuelings, 'volume'),
     }
   },
   [`${machinework}/getRankingForApp`]: ranking,
@@ -312,7 +304,7 @@ export const machineBoardRoutes: Routes = {
     ),
   [`${machinework}/getCarTimeDetailTitleForApp`](call) {
     const works = outings(call)
-    return { useTime: sum(works, ({ hours }) => hours), mileage: kilometresOf(works) }
+    return { useTime: sum(works, 'hours'), mileage: kilometresOf(works) }
   },
   [`${machinework}/getCarWaterConsumeByTypeForApp`]: (call) => pageOf(modelWater(call), call.params),
 
@@ -354,7 +346,7 @@ export const machineBoardRoutes: Routes = {
     const fix = lastFix(car)
     // A tracker knows its place to six decimals.
     const degrees = (value?: number) => value && Number(value.toFixed(6))
-    const captain = call.world.table('staff').find(({ username }) => username === 'captain')!
+    const captain = personOf(call.world, 'captain')
     return {
       ...car,
       ...situation,

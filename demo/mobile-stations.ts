@@ -1,10 +1,10 @@
 import dayjs from 'dayjs'
-import { all, page, search } from './engine.ts'
-import { password, staffOf } from './people.ts'
-import { past, time } from './times.ts'
+import { all, page, search, sum } from './engine.ts'
+import { identify, staffOf } from './people.ts'
+import type { Table } from './tables.ts'
+import { minute, past, time } from './times.ts'
 import { Refusal, type Call, type Handler, type Row, type Routes, type World } from './world.ts'
 
-const minute = 60_000
 const types = ['水平压缩站', '垂直压缩站', '移动压缩箱'].map((name, index) => ({ id: `stationType${index + 1}`, name }))
 const faults = [
   ['液压故障', '系统压力过高'],
@@ -15,7 +15,7 @@ const faults = [
   ['机械故障', '翻斗未到位'],
 ]
 
-const ofStation = (world: World, table: string, { mqttEquipmentNo }: Row) =>
+const ofStation = (world: World, table: Table, { mqttEquipmentNo }: Row) =>
   world.table(table).filter((row) => row.mqttEquipmentNo === mqttEquipmentNo)
 const stationOf = ({ world, params }: Call) => {
   const station = world.table('compressors').find(({ mqttEquipmentNo }) => mqttEquipmentNo === params.mqttEquipmentNo)
@@ -107,10 +107,7 @@ function runOf(world: World, station: Row): Row {
   const stroke = ctrForceBackward ? 2 : ctrAutoCompression ? 0 : Math.floor(seconds / 4) % 3
   const isTipping = Boolean(ctrHopperFlippingUp || ctrHopperFlippingDown)
   const loads = ofStation(world, 'compressor loads', station).filter(({ loadDate }) => dayjs().isSame(loadDate, 'day'))
-  const garbageCapacity = Math.min(
-    100,
-    loads.reduce((sum, { loadValue }) => sum + loadValue, 0),
-  )
+  const garbageCapacity = Math.min(100, sum(loads, 'loadValue'))
   return {
     eleMachMotor: isPumping,
     fastForward: isPumping && stroke === 0,
@@ -161,8 +158,7 @@ export const compressorRoutes: Routes = {
   [`GET ${base}/app-page`]: page('compressors', { show }),
   [`GET ${base}/app-list`]: all('compressors', { show }),
   [`GET ${base}/longinVerify`]: ({ world, params }) =>
-    params.opUserPassword === password &&
-    world.table('staff').some(({ username }) => username === params.opUserAccount),
+    Boolean(identify(world, params.opUserAccount, params.opUserPassword)),
   [`GET ${base}/getMobileStationRunInfo`]: (call) => runOf(call.world, stationOf(call)),
   [`PUT ${base}/setMobileStationSetInfo`]: operate,
   [`PUT ${base}/setMobileStationSetInfoUp`]: operate,
@@ -191,7 +187,7 @@ export const compressorRoutes: Routes = {
     return Array.from({ length: month.daysInMonth() }, (_, index) => {
       const day = month.date(index + 1)
       const own = loads.filter(({ loadDate }) => day.isSame(loadDate, 'day'))
-      const loadValue = own.reduce((sum, load) => sum + load.loadValue, 0) / 20
+      const loadValue = sum(own, 'loadValue') / 20
       return { timeNum: index + 1, loadValue, compressionCount: own.length }
     }).filter(({ compressionCount }) => compressionCount)
   },

@@ -1,5 +1,5 @@
 import { submitBill } from './approvals.ts'
-import { all, create, get, page, remove, update, type Search } from './engine.ts'
+import { all, create, get, page, remove, sum, update, type Search } from './engine.ts'
 import { companies, departments, departmentsBelow, posts } from './organisation.ts'
 import { date, day } from './times.ts'
 import { Refusal, center, type Row, type Routes, type World } from './world.ts'
@@ -18,6 +18,11 @@ export const accounts: Row[] = [
   { username: 'driver', realName: '王大勇', sex: 1, postName: post.driver, deptId: '11' },
 ]
 export const password = '123456'
+
+/** Everybody who can sign in, and the one behind an account. */
+export const withAccount = (world: World) => world.table('staff').filter(({ username }) => username)
+export const personOf = (world: World, username: unknown) =>
+  withAccount(world).find((person) => person.username === username)!
 
 export const staffOf = (world: World, postName: string) =>
   world.table('staff').filter((person) => person.postName === postName)
@@ -116,7 +121,7 @@ function tree(world: World, parentId = ''): Row[] {
         deptName,
         staffs,
         children,
-        number: staffs.length + children.reduce((sum, { number }) => sum + number, 0),
+        number: staffs.length + sum(children, 'number'),
       }
     })
 }
@@ -148,11 +153,13 @@ export const ofDepartment: Search = {
 
 const passwordOf = (world: World, username: string): string => world.find('passwords', username)?.password || password
 
+/** Whoever signs in with this name and this password. */
+export const identify = (world: World, username: string, entered: unknown): Row | undefined =>
+  entered === passwordOf(world, username) ? personOf(world, username) : undefined
+
 export const peopleRoutes: Routes = {
   'POST /admin-api/system/auth/login'({ world, params }) {
-    const person =
-      params.password === passwordOf(world, params.username) &&
-      world.table('staff').find(({ username }) => username === params.username)
+    const person = identify(world, params.username, params.password)
     if (!person) throw new Refusal('登录失败，账号密码不正确', 1002000000)
     return {
       accessToken: `token-${person.id}-${world.nextId()}`,

@@ -1,7 +1,8 @@
 import dayjs from 'dayjs'
 import { addressOf, blocksTo, crossing, distance, streetAcross, streetAlong, way, type Place } from './city.ts'
-import { all, get, listOf, page, type Search } from './engine.ts'
+import { all, get, listOf, page, sum, type Search } from './engine.ts'
 import { companies, departments, departmentsBelow, posts } from './organisation.ts'
+import { personOf } from './people.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
 /** From the province to the neighbourhood; an area's code is its id, and begins like that of the area above. */
@@ -112,7 +113,7 @@ const quarterCompanies = [
 function drawGrids(world: World) {
   const staffOf = (companyId: number, post: string) =>
     world.table('staff').filter((person) => person.companyId === companyId && person.postName === post)
-  const captain = world.table('staff').find(({ username }) => username === 'captain')!
+  const captain = personOf(world, 'captain')
   const square = (east: number, north: number, size: number) =>
     [
       [-1, -1],
@@ -371,7 +372,7 @@ function planLines(world: World) {
       workType,
       lineType: 1,
       enableStatus: 1,
-      workMileage: own.reduce((sum, { length }) => sum + length, 0) / 1000,
+      workMileage: sum(own, 'length') / 1000,
       corners,
       roadSectionIds: workType === '4' ? '' : own.map(({ id }) => id).join(),
       pointIds:
@@ -389,7 +390,7 @@ function planLines(world: World) {
 /** Everybody gets the grids they clean or look after, a badge and a superior; whoever has none works at the centre. */
 export function equipStaff(world: World, people = world.table('staff')) {
   const [staff, grids] = [world.table('staff'), world.table('grids')]
-  const manager = staff.find(({ username }) => username === 'manager')!
+  const manager = personOf(world, 'manager')
   const fromCenter = ({ gpsFence }: Row) => distance(gpsFence[0], crossing(0, 0))
   for (const person of people) {
     const index = staff.indexOf(person)

@@ -1,8 +1,9 @@
 import dayjs from 'dayjs'
 import { submitForm } from './approvals.ts'
-import { all, listOf, page, search, type Search } from './engine.ts'
-import { staffOf } from './people.ts'
-import { after, date, day, past, time } from './times.ts'
+import { all, listOf, page, search, sum, type Search } from './engine.ts'
+import { personOf, staffOf } from './people.ts'
+import type { Table } from './tables.ts'
+import { after, date, day, hour, minute, past, time } from './times.ts'
 import { carsInUse } from './vehicles.ts'
 import type { Call, Handler, Row, Routes, World } from './world.ts'
 
@@ -19,8 +20,6 @@ import type { Call, Handler, Row, Routes, World } from './world.ts'
  * Each has the vehicle's `assetId` and its plate. Amounts that somebody has entered are texts.
  */
 
-const minute = 60_000
-const hour = 60 * minute
 const span = 70
 
 const oilTypes: Record<string, string> = { 1: '柴油0号', 3: '汽油92号' }
@@ -171,7 +170,7 @@ function fillRegisters(world: World) {
 /** Electric vehicles charge for some hours every other day; what a charge has cost is entered a few days later. */
 function fillChargings(world: World) {
   const cars = carsInUse(world).filter(({ powerType }) => powerType === 2)
-  const captain = world.table('staff').find(({ username }) => username === 'captain')!
+  const captain = personOf(world, 'captain')
   const stations = ['东城充电站', '滨江充电站', '环卫停车场充电桩']
   const every = (2 * day) / cars.length
   for (const [index, beginTime] of past((span * day) / every, every).entries()) {
@@ -210,7 +209,7 @@ function fillChargings(world: World) {
 /** Vehicles are inspected every year; some are due. Two policies insure each of them. */
 function fillPapers(world: World) {
   const cars = world.table('cars')
-  const captain = world.table('staff').find(({ username }) => username === 'captain')!
+  const captain = personOf(world, 'captain')
   const stations = world.table('suppliers').filter(({ supplierType }) => supplierType === 6)
   for (const [index, car] of cars.entries()) {
     const isDue = index % 6 === 1
@@ -218,7 +217,7 @@ function fillPapers(world: World) {
     const inspected = date(-(index * 8 + (isDue ? 350 : 5)) * day)
     const yearLater = dayjs(inspected).add(1, 'year').format('YYYY-MM-DD')
     const vehicle = { assetId: car.id, carId: car.id, carNo: car.carNo, typeName: car.typeName }
-    world.table('inspections').push({
+    world.table('annual inspections').push({
       ...vehicle,
       id: `inspection${index}`,
       driverUserName: car.driverUserName,
@@ -255,7 +254,7 @@ function fillPapers(world: World) {
 export function fillRegisterTables(world: World) {
   world.fillLater(['trips', 'fuelings', 'waterings', 'loads'], fillRegisters)
   world.fillLater(['chargings'], fillChargings)
-  world.fillLater(['inspections', 'insurances'], fillPapers)
+  world.fillLater(['annual inspections', 'insurances'], fillPapers)
 }
 
 /** Records of a month or a day, by any of their times, for all vehicles or for some plates. */
@@ -267,8 +266,6 @@ const registered = (...times: string[]): Search => ({
   },
 })
 
-const sum = (rows: Row[], field: string) => rows.reduce((total, row) => total + Number(row[field] || 0), 0)
-
 /** A code is a vehicle's id or its number in the books; one that belongs to nothing is answered with nothing. */
 const scanned = ({ world, params }: Call) =>
   world.table('cars').find(({ id, code }) => [id, code].includes(params.qrCode ?? params.id))
@@ -279,7 +276,7 @@ const scanPlate: Handler = (call) => {
 }
 
 const create =
-  (table: string, more: Row = {}): Handler =>
+  (table: Table, more: Row = {}): Handler =>
   ({ world, params, user }) =>
     world.add(table, {
       ...params,
@@ -411,15 +408,15 @@ export const registerRoutes: Routes = {
     return true
   },
 
-  'GET /app-api/car/app-annual-detail/app-page': page('inspections', {
+  'GET /app-api/car/app-annual-detail/app-page': page('annual inspections', {
     ignore: ['tabType'],
     where: ({ annualInspectionStatus }, { params }) =>
       Number(params.tabType) === 3 || (annualInspectionStatus === '已年检') === (Number(params.tabType) === 2),
   }),
   'POST /app-api/car/app-annual-detail/create': ({ world, params }) =>
-    inspect(world, world.add('inspections', {}), params),
+    inspect(world, world.add('annual inspections', {}), params),
   'PUT /app-api/car/app-annual-detail/update': ({ world, params }) =>
-    inspect(world, world.get('inspections', params.id), params),
+    inspect(world, world.get('annual inspections', params.id), params),
 
   'GET /app-api/car/app-insurance-detail/page': page('insurances'),
 }
@@ -428,7 +425,7 @@ export const registerRoutes: Routes = {
 function inspect(world: World, record: Row, params: Row) {
   const entered = Object.entries(params).filter(([, value]) => value !== '')
   const { id: assetId, typeName, driverUserName, userName } = world.find('cars', params.carId) ?? {}
-  const captain = world.table('staff').find(({ username }) => username === 'captain')!
+  const captain = personOf(world, 'captain')
   Object.assign(record, Object.fromEntries(entered), {
     assetId,
     typeName,

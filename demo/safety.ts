@@ -1,13 +1,12 @@
 import { create, get, pageOf, remove, update } from './engine.ts'
-import { accounts } from './people.ts'
+import { accounts, personOf } from './people.ts'
+import type { Table } from './tables.ts'
 import { date, day } from './times.ts'
 import { Refusal, type Call, type Handler, type Row, type Routes, type World } from './world.ts'
 
-const personOf = (world: World, username: unknown) => world.table('staff').find((one) => one.username === username)!
-
 /** The records of the signed-in person that stand in a list, newest first. */
 const own =
-  (table: string, field: string, fits: (row: Row) => boolean = () => true): Handler =>
+  (table: Table, field: string, fits: (row: Row) => boolean = () => true): Handler =>
   ({ world, params }) =>
     pageOf(
       world.table(table).filter((row) => [row[field]].flat().includes(params.loginStaffId) && fits(row)),

@@ -36,7 +36,7 @@ import { planVehicles, vehiclePlanRoutes } from './vehicle-plans.ts'
 import { park, vehicleRoutes } from './vehicles.ts'
 import { answerHub, answerVideo, joinHub, streamTo, videoRoutes } from './video.ts'
 import { webPages } from './web-pages.ts'
-import { Refusal, World, type Call, type Disturbance, type Row, type Routes } from './world.ts'
+import { Refusal, World, isRecord, type Call, type Disturbance, type Row, type Routes } from './world.ts'
 
 /** Each area brings its records and its operations. */
 const areas: { fill?: (world: World) => void; routes: Routes }[] = [
@@ -129,8 +129,6 @@ function findRoute(method: string, path: string) {
   const end = path.lastIndexOf('/') + 1
   return { handler: routes[`${method} ${path.slice(0, end)}*`], tail: path.slice(end) }
 }
-
-const isRecord = (value: unknown): value is Row => typeof value === 'object' && value !== null
 
 /** The same answer with null in place of what it could lack. */
 function withNulls(data: unknown, lacks: Disturbance['lacks']): unknown {

@@ -1,11 +1,12 @@
 import dayjs from 'dayjs'
 import { itemsOf } from './attendance.ts'
 import { lastFix as lastPlace } from './driving.ts'
-import { pageOf } from './engine.ts'
+import { pageOf, sum } from './engine.ts'
 import { lastFix } from './field-work.ts'
 import { inspectionsOf } from './inspections.ts'
 import { departmentsBelow } from './organisation.ts'
 import { runningShift } from './places.ts'
+import type { Table } from './tables.ts'
 import { date } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
@@ -17,7 +18,7 @@ const roles: Record<'baojie' | 'zhuguan' | 'ducha', string[]> = {
 }
 
 /** The records of the company that is asked about. */
-const ofCompany = ({ world, params }: Call, table: string) =>
+const ofCompany = ({ world, params }: Call, table: Table) =>
   world.table(table).filter(({ companyId }) => !params.companyId || String(companyId) === String(params.companyId))
 
 const staffOf = (call: Call, posts: string[]) =>
@@ -84,8 +85,8 @@ function tally({ world, params }: Call, isMeant: (day: string) => boolean, shift
 }
 
 const total = (rows: Tally[], taskType: number) => {
-  const sum = (field: 'planned' | 'done') => rows.reduce((all, { counts }) => all + counts[taskType]![field], 0)
-  return { planned: sum('planned'), done: sum('done') }
+  const counts = rows.map((row) => row.counts[taskType]!)
+  return { planned: sum(counts, 'planned'), done: sum(counts, 'done') }
 }
 
 const nameOf = ({ id: staffId, realName: staffName, postName, deptName }: Row) => ({

@@ -8,7 +8,7 @@ import type { Row, Routes, World } from './world.ts'
 
 type Work = Pick<PlanItem, 'durationId' | 'workTypes' | 'gridIds' | 'sanitationIds'>
 
-const items = (world: World) => world.table('plan items') as PlanItem[]
+const items = (world: World) => world.table('plan items')
 
 /** What some people are planned for from one day to another. */
 const itemsOf = (world: World, staffIds: unknown, { beginTime, endTime }: Row) => {

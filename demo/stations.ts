@@ -1,13 +1,14 @@
 import { create, page, search, update } from './engine.ts'
-import { staffOf } from './people.ts'
+import { personOf, staffOf } from './people.ts'
 import { crewOf } from './registers.ts'
-import { after, date, past } from './times.ts'
+import type { Table } from './tables.ts'
+import { after, date, minute, past } from './times.ts'
 import { carsInUse } from './vehicles.ts'
 import type { Call, Handler, Row, Routes, World } from './world.ts'
 
 /** Something that drivers confirm at a kind of site, and the fields that say where and when. */
 interface Work {
-  table: string
+  table: Table
   kind: number
   site: string
   time: string
@@ -17,7 +18,6 @@ const transfers: Work = { table: 'transfers', kind: 10, site: 'stationId', time:
 /** Drivers also register them without standing there. */
 const loads: Work = { table: 'loads', kind: 12, site: 'rubbishStationId', time: 'clearDate' }
 
-const minute = 60_000
 const sitesOf = (world: World, kind: number) => world.table('sites').filter(({ assetExtend }) => assetExtend === kind)
 
 /** Who is out with a vehicle. */
@@ -49,7 +49,7 @@ export function fillStations(world: World) {
   confirm(collections, 120, 25 * minute, (index) => ({ cleanStatus: index % 6 === 5 ? 2 : 1 }))
   confirm(transfers, 60, 50 * minute, (index) => ({ transportStatus: (index % 2) + 1 }))
 
-  const driver = world.table('staff').find(({ username }) => username === 'driver')!
+  const driver = personOf(world, 'driver')
   const own = world.table('cars').find(({ driverId }) => driverId === driver.id)!
   const truck = cars.find(({ driverId }) => driverId === driver.id)!
   world.fill('bindings', [{ id: 'binding1', type: '1', outTime: date(), ...bindingOf(world, truck, 1) }])

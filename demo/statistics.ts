@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { listOf, pageOf } from './engine.ts'
+import { listOf, pageOf, sum } from './engine.ts'
 import { time } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
@@ -8,8 +8,6 @@ import type { Call, Row, Routes, World } from './world.ts'
  * the water and the refuse that was registered.
  */
 
-export const sum = <T>(rows: readonly T[], valueOf: (row: T) => unknown) =>
-  rows.reduce((total, row) => total + Number(valueOf(row) ?? 0), 0)
 export const per = (amount: number, whole: number) => (whole ? amount / whole : 0)
 export const round = (value: number) => Math.round(100 * value) / 100
 
@@ -161,12 +159,7 @@ function collectingReport(world: World, work: ReturnType<typeof collectingWorks>
     planCollectPoint: planned,
     realityCollectPoint: collected,
     workCompletionRate: round(100 * per(collected, planned)),
-    avgWasteConsume: round(
-      per(
-        1000 * kilometres * perKilometre,
-        sum(loads, ({ weight }) => weight),
-      ),
-    ),
+    avgWasteConsume: round(per(1000 * kilometres * perKilometre, sum(loads, 'weight'))),
   }
 }
 
@@ -237,7 +230,7 @@ export function waterRows({ world, params }: Call) {
     .filter((car) => isOfModel(car, params.carModelId))
     .flatMap((car) => {
       const own = waterings.filter(({ assetId }) => assetId === car.id)
-      const tonnes = (rows: Row[]) => sum(rows, ({ waterAddition }) => waterAddition) / 1000
+      const tonnes = (rows: Row[]) => sum(rows, 'waterAddition') / 1000
       const water = tonnes(own.filter(({ waterDate }) => waterDate >= from && waterDate <= to))
       if (!water) return []
       const { kilometres = 0, hours = 0 } = works.find((work) => work.car.id === car.id) ?? {}
@@ -293,7 +286,7 @@ export const statisticRoutes: Routes = {
   [`${machinework}/getCarTitleForApp`](call) {
     const works = sweepingWorks(call)
     return {
-      totalMileage: round(sum(works, ({ kilometres }) => kilometres)),
+      totalMileage: round(sum(works, 'kilometres')),
       totalWorkMileage: round(sum(works, ({ car, kilometres }) => kilometres * workingWay(car))),
     }
   },
@@ -305,7 +298,7 @@ export const statisticRoutes: Routes = {
     )
   },
   [`${machinework}/getCollectCarTitleForApp`]: (call) => ({
-    totalPoint: sum(collectingWorks(call), ({ collected }) => collected),
+    totalPoint: sum(collectingWorks(call), 'collected'),
   }),
 
   [`${machinework}/getCarModelType`]: ({ world }) => [
@@ -317,13 +310,10 @@ export const statisticRoutes: Routes = {
   [`${machinework}/getCarWaterConsumeDetailForApp`]: (call) => pageOf(waterRows(call), call.params),
   [`${machinework}/getCarWaterConsumeTitleForApp`](call) {
     const rows = waterRows(call)
-    const totalConsume = sum(rows, ({ workWaterConsume }) => workWaterConsume)
+    const totalConsume = sum(rows, 'workWaterConsume')
     return {
       totalConsume,
-      consume: per(
-        totalConsume,
-        sum(rows, ({ workMileage }) => workMileage),
-      ),
+      consume: per(totalConsume, sum(rows, 'workMileage')),
     }
   },
   [`${machinework}/getWaterConsumeCurveForApp`]: tankCurve,

@@ -1,6 +1,8 @@
 import dayjs, { type ManipulateType } from 'dayjs'
 
-export const day = 24 * 60 * 60_000
+export const minute = 60_000
+export const hour = 60 * minute
+export const day = 24 * hour
 
 const write = (moment: dayjs.ConfigType) => dayjs(moment).format('YYYY-MM-DD HH:mm:ss')
 

@@ -1,6 +1,7 @@
 import { decide, submitBill } from './approvals.ts'
 import { way } from './city.ts'
-import { page, remove } from './engine.ts'
+import { page, remove, sum } from './engine.ts'
+import type { Table } from './tables.ts'
 import { date, day, past, time } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
@@ -24,7 +25,7 @@ function describe(world: World, assetId: unknown): Row {
 
 /** A record without an id is a new one. */
 function store({ path, word }: Family, world: World, { id, ...record }: Row) {
-  const table = `${path}-apply`
+  const table = `${path}-apply` as const
   const known = id ? world.get(table, id) : undefined
   const details = { ...record, ...describe(world, record.assetId) }
   if (known) return Object.assign(known, details)
@@ -74,15 +75,15 @@ function bothOf({ path }: Family, world: World, find: (record: Row) => boolean) 
 }
 
 const statistics =
-  (table: string, fee: string) =>
+  (table: Table, fee: string) =>
   ({ world, params }: Call) => {
     const [from, to] = String(params.createTime).split(',') as [string, string]
     const bills = world.table(table).filter(({ createTime }) => createTime >= from && createTime <= to)
-    return { count: bills.length, fee: bills.reduce((sum, bill) => sum + Number(bill[fee] || 0), 0) }
+    return { count: bills.length, fee: sum(bills, fee) }
   }
 
 function billRoutes(family: Family): Routes {
-  const [applications, registers] = [`${family.path}-apply`, `${family.path}-register`]
+  const [applications, registers] = [`${family.path}-apply`, `${family.path}-register`] as const
   const home = '/app-api/app-asset'
   const withoutApplication = { show: ({ application: _, ...record }: Row) => record }
   return {

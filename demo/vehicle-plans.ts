@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { servedOn } from './driving.ts'
 import { listOf, page, remove } from './engine.ts'
+import type { Table } from './tables.ts'
 import { days } from './times.ts'
 import type { Call, Handler, Row, Routes, World } from './world.ts'
 
@@ -16,7 +17,7 @@ export interface CarPlanItem {
   lineId: string
 }
 
-const items = (world: World) => world.table('car plan items') as CarPlanItem[]
+const items = (world: World) => world.table('car plan items')
 
 /** Vehicles with a usual line go out on it every day. */
 export const planVehicles = (world: World) =>
@@ -69,7 +70,7 @@ function show(item: Row, { world }: Call): Row {
 
 /** The stretches or stations of a line; those of a day tell how often they have been served. */
 const partsOf =
-  (table: string, field: string, show: (part: Row) => Row): Handler =>
+  (table: Table, field: string, show: (part: Row) => Row): Handler =>
   ({ world, params }) =>
     world.some(table, world.get('lines', params.id)[field]).map((part, index) => {
       const alreadyCollectionCount = params.reportDay ? servedOn(params.reportDay, index).length : 0
@@ -78,11 +79,11 @@ const partsOf =
 
 /** The platform keeps a record of its own for every stretch or station that a new line is made of. */
 const takeParts =
-  (table: string): Handler =>
+  (table: Table): Handler =>
   ({ world, params: { type: _, ids, ...list } }) =>
     listOf(ids ?? Object.values(list)).map((partId) => world.add(table, { partId }))
 
-const partIds = (world: World, table: string, ids: unknown) =>
+const partIds = (world: World, table: Table, ids: unknown) =>
   world
     .some(table, ids)
     .map(({ partId }) => partId)

@@ -1,6 +1,6 @@
 import { all, get, page } from './engine.ts'
 import { staffOf } from './people.ts'
-import { after, date, day, past } from './times.ts'
+import { after, date, day, minute, past } from './times.ts'
 import type { Row, Routes, World } from './world.ts'
 
 const carTypes = [
@@ -25,8 +25,6 @@ const assetTypes = [
   { id: 'washer', parentId: 'tools', typeName: '高压清洗机' },
   { id: 'office', typeName: '办公设备' },
 ]
-
-const minute = 60_000
 
 /** Some vehicles have stood idle for months. */
 export const carsInUse = (world: World) => world.table('cars').filter(({ carStatus }) => carStatus === 1)

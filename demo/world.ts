@@ -1,9 +1,11 @@
 import type { WebSocket } from 'ws'
 import { listOf } from './engine.ts'
+import type { RecordOf, Table } from './tables.ts'
 import { time } from './times.ts'
 
 // Records are as loose as the platform's own; the app's types say what its pages read.
 export type Row = Record<string, any> // eslint-disable-line @typescript-eslint/no-explicit-any
+export const isRecord = (value: unknown): value is Row => typeof value === 'object' && value !== null
 
 /** What a handler is told about a request. */
 export interface Call {
@@ -62,7 +64,7 @@ export interface Disturbance {
 
 /** One platform with records of its own. */
 export class World {
-  readonly tables = new Map<string, Row[]>()
+  readonly tables = new Map<Table, Row[]>()
   readonly requests: ReceivedRequest[] = []
   /** Operations that were asked for and that no area answers. */
   readonly unanswered = new Set<string>()
@@ -70,20 +72,20 @@ export class World {
   disturbances: Disturbance[] = []
   /** When somebody last wanted something of it. */
   askedAt = Date.now()
-  private readonly aliases = new Map<string, Record<string, string>>()
-  private readonly waiting = new Map<string, () => void>()
+  private readonly aliases = new Map<Table, Record<string, string>>()
+  private readonly waiting = new Map<Table, () => void>()
   private lastId = 1000
   private seed = 7
 
   /** The records of one kind, newest first. */
-  table(name: string): Row[] {
+  table<Name extends Table>(name: Name): RecordOf<Name>[] {
     this.waiting.get(name)?.()
     if (!this.tables.has(name)) this.tables.set(name, [])
-    return this.tables.get(name)!
+    return this.tables.get(name) as RecordOf<Name>[]
   }
 
   /** Tables with thousands of records are filled when somebody first looks into one of them. */
-  fillLater(names: string[], fill: (world: World) => void) {
+  fillLater(names: Table[], fill: (world: World) => void) {
     const fillAll = () => {
       for (const name of names) this.waiting.delete(name)
       fill(this)
@@ -94,12 +96,12 @@ export class World {
   nextId = () => String(++this.lastId)
 
   /** Takes records in over their order. Operations know some fields under other names; each value is stored once. */
-  fill(name: string, rows: Row[], aliases: Record<string, string> = {}) {
+  fill(name: Table, rows: Row[], aliases: Record<string, string> = {}) {
     this.aliases.set(name, aliases)
     this.table(name).push(...rows.map((row) => this.known(name, row)))
   }
 
-  private known(name: string, row: Row): Row {
+  private known(name: Table, row: Row): Row {
     for (const [alias, field] of Object.entries(this.aliases.get(name) ?? {})) {
       const property = { get: () => row[field] as unknown, set: (value: unknown) => void (row[field] = value) }
       Object.defineProperty(row, alias, { enumerable: true, configurable: true, ...property })
@@ -107,24 +109,24 @@ export class World {
     return row
   }
 
-  add(name: string, row: Row): Row {
+  add(name: Table, row: Row): Row {
     const stored = this.known(name, { id: this.nextId(), createTime: time(), ...row })
     this.table(name).unshift(stored)
     return stored
   }
 
-  find(name: string, id: unknown): Row | undefined {
+  find<Name extends Table>(name: Name, id: unknown): RecordOf<Name> | undefined {
     return this.table(name).find((row) => String(row.id) === String(id))
   }
 
-  get(name: string, id: unknown): Row {
+  get<Name extends Table>(name: Name, id: unknown): RecordOf<Name> {
     const row = this.find(name, id)
     if (!row) throw new Refusal('记录不存在')
     return row
   }
 
   /** The records with these ids, in their order. */
-  some(name: string, ids: unknown): Row[] {
+  some<Name extends Table>(name: Name, ids: unknown): RecordOf<Name>[] {
     return listOf(ids).flatMap((id) => this.find(name, id) ?? [])
   }
 

@@ -30,7 +30,7 @@ test.each<[params: Row, found: string]>([
   [{ pageNo: 1, pageSize: 10, somethingElse: 'x' }, 'abc'],
 ])('the demo platform finds what %o asks for', (params, found) => {
   const call = { params, world: { table: () => rows } } as unknown as Call
-  expect(search('any', {}, call).map(({ id }) => id)).toEqual([...found])
+  expect(search('events', {}, call).map(({ id }) => id)).toEqual([...found])
 })
 
 test.each(['2027-01-01 00:00:30', '2028-02-29 12:00:00', '2026-12-31 23:50:00'])(

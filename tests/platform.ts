@@ -1,4 +1,5 @@
 import { vi } from 'vitest'
+import type { Table } from '../demo/tables'
 import type { Disturbance, ReceivedRequest } from '../demo/world'
 
 /** Waits until a check holds, for as long as a busy machine may need. */
@@ -22,8 +23,8 @@ export function newWorld() {
     address,
     unanswered: () => control<string[]>('unanswered'),
     requests: (path = '') => control<ReceivedRequest[]>('requests', { path }),
-    records: <T = Record<string, unknown>>(table: string) => control<T[]>('records', { table }),
-    add: (table: string, row: object) => control('add', { table, row }),
+    records: <T = Record<string, unknown>>(table: Table) => control<T[]>('records', { table }),
+    add: (table: Table, row: object) => control('add', { table, row }),
     disturb: (...list: Disturbance[]) => control('disturb', { list }),
     notify: (message: object) => control('notify', { message }),
   }

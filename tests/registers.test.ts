@@ -286,9 +286,9 @@ async function passInspection() {
 
 test('an inspection that has been registered is due in none of the lists', async () => {
   const { world } = await openAs('captain', pathOf('car-annual-inspection'))
-  const due = (await world.records<{ id: string; carNo: string; annualInspectionStatus: string }>('inspections')).find(
-    ({ annualInspectionStatus }) => annualInspectionStatus === '待年检',
-  )!
+  const due = (
+    await world.records<{ id: string; carNo: string; annualInspectionStatus: string }>('annual inspections')
+  ).find(({ annualInspectionStatus }) => annualInspectionStatus === '待年检')!
   const states = () =>
     [...document.querySelectorAll('.record-card')]
       .filter((card) => card.textContent.includes(due.carNo))

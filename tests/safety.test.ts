@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { dayAfter, now, today } from '@/common/period'
 import { system } from '@/device'
 import { topPage } from '@/runtime/stack'
+import type { Table } from '../demo/tables'
 import { button, openAs, text } from './app'
 import { choosePictures, photo } from './pictures'
 import { newWorld, until, type TestWorld } from './platform'
@@ -27,7 +28,7 @@ async function pressIn(tab: number, name: string) {
   await expect.element(found).toBeInViewport({ ratio: 1 })
   await found.click()
 }
-const newest = async (world: TestWorld, table: string) => (await world.records(table))[0]!
+const newest = async (world: TestWorld, table: Table) => (await world.records(table))[0]!
 const idOf = async (world: TestWorld, username: string) =>
   (await world.records<{ id: string; username?: string }>('staff')).find((one) => one.username === username)!.id
 
@@ -116,13 +117,13 @@ test('a draft of a hazard is edited as it was stored, and never without its reco
   })
 })
 
-test.each([
-  ['a hazard', hazards, { status: 1, locationLat: '31.2', locationLon: '121.4' }],
-  ['an accident', pathOf('accident-report-list'), { status: 2, lat: '31.2', lon: '121.4' }],
-])('the place of %s can be seen on the map though nobody knows its address', async (kind, path, place) => {
+test.each<[kind: string, table: Table, path: string, place: object]>([
+  ['a hazard', 'hazards', hazards, { status: 1, locationLat: '31.2', locationLon: '121.4' }],
+  ['an accident', 'accidents', pathOf('accident-report-list'), { status: 2, lat: '31.2', lon: '121.4' }],
+])('the place of %s can be seen on the map though nobody knows its address', async (_, table, path, place) => {
   const world = newWorld()
   const id = await idOf(world, 'driver')
-  await world.add(`${kind.split(' ')[1]}s`, { ...place, reporterId: id, staffId: id, time: today() })
+  await world.add(table, { ...place, reporterId: id, staffId: id, time: today() })
   const open = vi.spyOn(window, 'open').mockReturnValue(null)
   await openAs('driver', path, {}, world)
   await text('查看').first().click()
@@ -163,7 +164,7 @@ test.each([
     name: '测试',
     address: '测试',
   }
-  const table = `${kind.split(' ')[0]}s`
+  const table = `${kind.split(' ')[0]}s` as Table
   const wanted = Object.entries(expected)
   for (const [status] of [...wanted].reverse()) await world.add(table, { ...record, status: Number(status) })
   await openAs('driver', path, params, world)

@@ -2,6 +2,7 @@ import { page } from 'vitest/browser'
 import { describe, expect, test } from 'vitest'
 import type { RepairField } from '@/network/apis/mainte'
 import { fieldValues, isFillable } from '@/pages/subpages/mainte-manager/js/repair-fields'
+import type { Table } from '../demo/tables'
 import { button, openAs, text } from './app'
 import { newWorld, until, type TestWorld } from './platform'
 
@@ -88,7 +89,7 @@ test.each(families)(
     await fill()
     await send()
     const application = new RegExp(`的${word}申请`)
-    const newest = async (table: string) =>
+    const newest = async (table: 'apply' | 'register') =>
       (await world.records<{ status: number; expectFee: unknown; finalFee: number }>(`${path}-${table}`))[0]!
 
     await decide(world, 'captain', application, { choice: '拒绝', complete: word })
@@ -168,14 +169,13 @@ test('a stored bill that cannot be loaded cannot be sent, and is loaded again on
   await expect.element(button('提交')).toBeEnabled()
 })
 
-test.each([
-  ['1', [['编辑', '删除'], ['详情'], ['详情'], ['编辑', '删除']]],
-  ['3', [['保养登记'], ['详情'], ['详情'], ['保养登记', '详情']]],
-  ['5', [['编辑', '删除'], ['详情'], ['详情'], ['编辑', '删除']]],
-  ['7', [['维修登记'], ['详情'], ['详情'], ['维修登记', '详情']]],
-])('what can be done with a bill of kind %s, by its status', async (from, expected) => {
+test.each<[from: string, table: Table, actions: string[][]]>([
+  ['1', 'protect-apply', [['编辑', '删除'], ['详情'], ['详情'], ['编辑', '删除']]],
+  ['3', 'protect-register', [['保养登记'], ['详情'], ['详情'], ['保养登记', '详情']]],
+  ['5', 'repair-apply', [['编辑', '删除'], ['详情'], ['详情'], ['编辑', '删除']]],
+  ['7', 'repair-register', [['维修登记'], ['详情'], ['详情'], ['维修登记', '详情']]],
+])('what can be done with a bill of kind %s, by its status', async (from, table, expected) => {
   const world = newWorld()
-  const table = { 1: 'protect-apply', 3: 'protect-register', 5: 'repair-apply', 7: 'repair-register' }[from]!
   for (const status of [3, 2, 1, 0]) await world.add(table, { status, flowCode: `测试${status}` })
   await openAs('driver', list, { from }, world)
   await expect.element(text('单号：测试0')).toBeVisible()
