@@ -10,9 +10,10 @@ export async function photo(width = 60, height = 80) {
   return new File([await (await fetch(path)).blob()], 'photo.jpg', { type: 'image/jpeg' })
 }
 
-/** Answers the phone's picture chooser with the given files. */
+/** Answers the phone's picture chooser with the given files. An iPhone forgets one that is in no page. */
 export function choosePictures(...files: File[]) {
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
+    if (!this.isConnected) return
     const list = new DataTransfer()
     files.forEach((file) => list.items.add(file))
     this.files = list.files

@@ -11,16 +11,18 @@ export interface PictureChoice {
 }
 
 function chooseFiles({ count = 1, sources = ['album', 'camera'] }: PictureChoice): Promise<File[]> {
-  const input = document.createElement('input')
+  // WebKit clears an input away that is in no page, and the chosen photo with it.
+  const input = document.body.appendChild(document.createElement('input'))
+  input.hidden = true
   input.type = 'file'
   input.accept = 'image/*'
   input.multiple = count > 1
   if (!sources.includes('album')) input.capture = 'environment'
-  return new Promise((resolve) => {
+  return new Promise<File[]>((resolve) => {
     input.onchange = () => resolve([...(input.files ?? [])].slice(0, count))
     input.oncancel = () => resolve([])
     input.click()
-  })
+  }).finally(() => input.remove())
 }
 
 export async function loadPicture(path: string): Promise<HTMLImageElement> {
