@@ -1,7 +1,6 @@
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { dayAfter, now, today } from '@/common/period'
-import { system } from '@/device'
 import { topPage } from '@/runtime/stack'
 import type { Table } from '../demo/tables'
 import { button, openAs, text } from './app'
@@ -32,10 +31,7 @@ const newest = async (world: TestWorld, table: Table) => (await world.records(ta
 const idOf = async (world: TestWorld, username: string) =>
   (await world.records<{ id: string; username?: string }>('staff')).find((one) => one.username === username)!.id
 
-afterEach(() => {
-  vi.restoreAllMocks()
-  Object.assign(system, { os: '' })
-})
+afterEach(() => void vi.restoreAllMocks())
 
 test('a hazard goes from its reporter to who is responsible and back until it has been handled well', async () => {
   const { world } = await openAs('driver', hazards, { from: 1 })
@@ -328,17 +324,13 @@ describe('an accident', () => {
     })
   })
 
-  test('whose documents cannot be opened says so; an iPhone shows them in its browser', async () => {
+  test('whose documents open in a window of the browser, which grants one only within the tap', async () => {
     const world = newWorld()
     const data = (await world.records<{ status: number }>('accidents')).find(({ status }) => status === 14)
     await openAs('driver', pathOf('accident-report-detail'), { data }, world)
     await button(/责任认定/).click()
-    await world.disturb({ path: 'file/get', status: 404 })
-    await button('1、责任认定书').click()
-    await expect.element(text('文件打开失败')).toBeVisible()
-    Object.assign(system, { os: 'ios' })
     const open = vi.spyOn(window, 'open').mockReturnValue(null)
-    await button('1、责任认定书').click()
-    expect(open.mock.calls[0]![0]).toMatch(/file\/get\/photo-1$/)
+    ;((await button('1、责任认定书').findElement()) as HTMLElement).click()
+    expect(open.mock.calls[0]?.[0]).toMatch(/file\/get\/photo-1$/)
   })
 })
