@@ -45,10 +45,15 @@ async function withAddress(position: DevicePosition): Promise<LocationResult> {
   return { ...position, address: addressParts(fullAddress), fullAddress }
 }
 
+const settingsFor = {
+  position: { title: '定位失败', content: '你没有开启定位权限，是否去开启？' },
+  accuracy: { title: '你没有开启精确定位，是否去开启？', content: '点击位置，打开精确位置' },
+}
+
 /** Tells the user why there is no position, unless the caller would rather be quiet. */
 async function locate(options: PositionOptions, isQuiet = false): Promise<LocationResult> {
-  const position = await getPosition(options).catch(({ message, isRefused }: PositionError) => {
-    if (isRefused && !isQuiet) void offerSettings({ title: '定位失败', content: '你没有开启定位权限，是否去开启？' })
+  const position = await getPosition(options).catch(({ message, isRefused, isRough }: PositionError) => {
+    if (isRefused && !isQuiet) void offerSettings(settingsFor[isRough ? 'accuracy' : 'position'])
     else if (!isQuiet) toast.info(message)
     const errorMessage = isRefused ? '定位失败，未获取到定位信息' : message
     throw { errorMessage, errMsg: message, isRefused } satisfies LocationFailure

@@ -1,5 +1,5 @@
 import { readDataAddress } from './files'
-import { hasPhone, phone } from './phone'
+import { hasPhone, iPhone, phone } from './phone'
 import { system } from './system'
 
 /** Other apps of the phone that this one hands things to. */
@@ -32,12 +32,27 @@ async function encoded(path: string) {
 
 const packageType = 'application/vnd.android.package-archive'
 
+/** What an iPhone knows documents by, where their type does not say it. */
+const endings: Record<string, string> = {
+  'application/msword': 'doc',
+  'application/vnd.openxmlformats-officedocument.wordprocessingml.document': 'docx',
+  'application/vnd.ms-excel': 'xls',
+  'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet': 'xlsx',
+  'application/vnd.ms-powerpoint': 'ppt',
+  'application/vnd.openxmlformats-officedocument.presentationml.presentation': 'pptx',
+  'text/plain': 'txt',
+}
+
 /** Opens a file in whatever the phone has for its kind. What others send installs nothing. */
 export async function openDocument(path: string, name = 'file') {
-  if (!hasPhone()) return openBrowser(path)
+  if (!system.os) return openBrowser(path)
   const file = await encoded(path)
   if (file.type === packageType) throw new Error('文件无法打开')
-  await phone.openFile({ ...file, name })
+  if (hasPhone()) return phone.openFile({ ...file, name })
+  const [, ending = endings[file.type] ?? file.type.split('/')[1]] = /\.(\w+)$/.exec(name) ?? []
+  const { data } = file
+  const { uri } = await iPhone.filesystem.writeFile({ path: `document.${ending}`, data, directory: 'CACHE' })
+  await iPhone.fileViewer.openDocumentFromLocalPath({ path: uri })
 }
 
 /** Hands an update of the app to the phone's installer. */
@@ -50,5 +65,6 @@ export async function installPackage(path: string) {
 export async function savePicture(path: string) {
   const name = `${Date.now()}.jpg`
   if (hasPhone()) await phone.savePicture({ ...(await encoded(path)), name })
+  else if (system.os) await iPhone.media.savePhoto({ path: await readDataAddress(path) })
   else Object.assign(document.createElement('a'), { href: path, download: name }).click()
 }

@@ -1,4 +1,5 @@
 import { readFile } from './files'
+import { system } from './system'
 
 export interface HttpRequest {
   url: string
@@ -140,4 +141,13 @@ export function downloadFile({ url, headers, timeout = 60_000, onProgress }: Fil
     return { status, path: URL.createObjectURL(response as Blob) }
   })
   return { file: answer, abort }
+}
+
+/**
+ * Reads an answer while it still arrives. The iPhone's own request layer hands it over only when it is complete, which a
+ * live stream never is; the web view's obeys the other server's rules about origins.
+ */
+export const fetchStream: typeof fetch = (...request) => {
+  const { CapacitorWebFetch } = window as { CapacitorWebFetch?: typeof fetch }
+  return system.os === 'ios' && CapacitorWebFetch ? CapacitorWebFetch(...request) : fetch(...request)
 }

@@ -1,6 +1,8 @@
 import { Capacitor, registerPlugin } from '@capacitor/core'
 import gcoord from 'gcoord'
 import { permissions } from './permissions'
+import { iPhone } from './phone'
+import { system } from './system'
 
 /** Where the phone is, in GCJ-02 like every coordinate of the app. */
 export interface DevicePosition {
@@ -27,7 +29,7 @@ interface LocationPlugin {
 const locationPlugin = registerPlugin<LocationPlugin>('m-amap-location')
 
 /** The system's positions are WGS-84, some hundred metres off on the maps that the platform uses. */
-function fromSystem({ coords }: GeolocationPosition): DevicePosition {
+function fromSystem({ coords }: Pick<GeolocationPosition, 'coords'>): DevicePosition {
   const [longitude, latitude] = gcoord.transform([coords.longitude, coords.latitude], gcoord.WGS84, gcoord.GCJ02) as [
     number,
     number,
@@ -50,6 +52,8 @@ export class PositionError extends Error {
     message: string,
     /** Only the settings can change it. */
     readonly isRefused: boolean,
+    /** The app may only know the region. */
+    readonly isRough = false,
   ) {
     super(message)
   }
@@ -63,6 +67,27 @@ const reason = (error: GeolocationPositionError) =>
 
 const precise = { enableHighAccuracy: true, timeout: 20_000 }
 
+/** The iPhone's own service spares the user the web view's second question. It knows no time limit. */
+async function askIPhone(): Promise<DevicePosition> {
+  const { geolocation, positionAccuracy } = iPhone
+  const permission = await geolocation.requestPermissions().catch(() => undefined)
+  if (permission?.location !== 'granted') throw refused()
+  if (!(await positionAccuracy.get()).isExact) throw new PositionError('没有精确定位权限', true, true)
+  let clock: ReturnType<typeof setTimeout> | undefined
+  const late = new Promise<never>((_, reject) => {
+    clock = setTimeout(() => reject(notFound('定位超时')), precise.timeout)
+  })
+  try {
+    return fromSystem(await Promise.race([geolocation.getCurrentPosition(precise), late]))
+  } catch (error) {
+    // The plug-in stops listening to the phone after a failure, until a watch has ended.
+    void geolocation.clearWatch({ id: '' })
+    throw error instanceof PositionError ? error : notFound()
+  } finally {
+    clearTimeout(clock)
+  }
+}
+
 /** One position, measured now. Fails with a `PositionError`. */
 export async function getPosition(options: PositionOptions = {}): Promise<DevicePosition> {
   if (Capacitor.isPluginAvailable('m-amap-location')) {
@@ -72,6 +97,7 @@ export async function getPosition(options: PositionOptions = {}): Promise<Device
       ? notFound(found?.errMsg || undefined)
       : refused()
   }
+  if (system.os === 'ios') return askIPhone()
   return new Promise((resolve, reject) =>
     navigator.geolocation.getCurrentPosition(
       (position) => resolve(fromSystem(position)),

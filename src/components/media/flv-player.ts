@@ -1,4 +1,5 @@
 import mpegts from 'mpegts.js'
+import { fetchStream } from '@/device'
 import type { VideoStream } from './stream'
 
 mpegts.LoggingControl.enableAll = false
@@ -42,6 +43,43 @@ const socketLoader = ({ farewell, isLive }: VideoStream) =>
     }
   }
 
+class HttpLoader extends mpegts.BaseLoader {
+  private readonly reading = new AbortController()
+
+  constructor() {
+    super('http')
+  }
+
+  override open({ url = '' }: { url?: string }) {
+    this._status = mpegts.LoaderStatus.kConnecting
+    void this.read(url).catch((error: Error) => {
+      if (this.reading.signal.aborted) return
+      this._status = mpegts.LoaderStatus.kError
+      this.onError(mpegts.LoaderErrors.EXCEPTION as never, { code: -1, msg: error.message })
+    })
+  }
+
+  private async read(url: string) {
+    const { ok, status, body } = await fetchStream(url, { signal: this.reading.signal })
+    if (!ok || !body) throw new Error(`${status}`)
+    this._status = mpegts.LoaderStatus.kBuffering
+    const reader = body.getReader()
+    let received = 0
+    for (let part = await reader.read(); !part.done; part = await reader.read()) {
+      const start = received
+      received += part.value.byteLength
+      this.onDataArrival(part.value.buffer, start, received)
+    }
+    this._status = mpegts.LoaderStatus.kComplete
+    this.onComplete(0, received - 1)
+  }
+
+  override abort() {
+    this.reading.abort()
+    this._status = mpegts.LoaderStatus.kComplete
+  }
+}
+
 /** Plays an FLV stream; answers how to end it. */
 export function playFlv(element: HTMLVideoElement, stream: VideoStream, fail: () => void) {
   const { url, isLive } = stream
@@ -52,7 +90,7 @@ export function playFlv(element: HTMLVideoElement, stream: VideoStream, fail: ()
       fixAudioTimestampGap: false,
       autoCleanupSourceBuffer: true,
       liveBufferLatencyChasing: isLive,
-      ...(/^wss?:/.test(url) && { customLoader: socketLoader(stream) }),
+      customLoader: /^wss?:/.test(url) ? socketLoader(stream) : HttpLoader,
     },
   )
   player.on(mpegts.Events.ERROR, fail)

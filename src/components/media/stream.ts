@@ -10,6 +10,10 @@ export interface VideoStream {
 
 export const isFlv = ({ url, isFlv }: VideoStream) => isFlv || /^wss?:|\.flv(\?|$)/.test(url)
 
+/** FLV is put together in the page, which iPhones learned with iOS 17.1. */
+export const canPlay = (stream: VideoStream) =>
+  !isFlv(stream) || Boolean(window.MediaSource ?? (window as { ManagedMediaSource?: unknown }).ManagedMediaSource)
+
 /** A camera at a gate or a site: where its live picture is, and the permission to see it. */
 export interface FixedCamera {
   accessToken?: string

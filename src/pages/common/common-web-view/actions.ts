@@ -20,7 +20,7 @@ import {
 } from '@/device'
 import { networkEnve } from '@/network/config'
 import { baseHeader } from '@/network/request'
-import { ask, emitApp, onAppEvent, openPage, relaunch, type Page, type PageParams } from '@/runtime'
+import { ask, emitApp, onAppEvent, openPage, relaunch, toast, type Page, type PageParams } from '@/runtime'
 import { store } from '@/store'
 
 /** What the hosted page may change about the bar and the way back. */
@@ -122,7 +122,7 @@ export function createActions({ page, bar, reply, inPage }: Host): Record<string
     async addChooseImagesListener({ maxCount = 99, sourceType, isWatermark, isSaveImageToPhotosAlbum, funKey }) {
       const photos = await takePhotos({ count: maxCount, sources: sourceType as PictureSource[], isWatermark })
       if (!photos.length) return
-      if (isWatermark && isSaveImageToPhotosAlbum) void savePicture(photos[0]!).catch(() => {})
+      if (isWatermark && isSaveImageToPhotosAlbum) void savePicture(photos[0]!).catch(() => toast.info('图片保存失败'))
       reply('addChooseImagesListener', { funKey, list: await Promise.all(photos.map(readDataAddress)) })
     },
     async previewImage({ urls, current }) {
