@@ -3,7 +3,7 @@ import { afterEach, describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import type { MapLine, MapMarker } from '@/common/map-layers'
 import { dayAfter, dayRange, now, today, weekNumber } from '@/common/period'
-import { pointOf, type Point } from '@/common/places'
+import { pointOf } from '@/common/places'
 import { APIBoard } from '@/network/apis/board'
 import { APICar } from '@/network/apis/car'
 import { APIEventManager } from '@/network/apis/event-manager'
@@ -14,18 +14,13 @@ import { until } from './platform'
 
 /** What the map of the page has been given to draw. */
 const { drawn } = vi.hoisted(() => ({
-  drawn: {} as { markers: MapMarker[]; lines: MapLine[]; tapAt: (point: Point) => void },
+  drawn: {} as { markers: MapMarker[]; lines: MapLine[] },
 }))
 vi.mock('@/components/map/map-view.vue', () => ({
   default: {
     props: ['markers', 'lines'],
-    emits: ['tap'],
-    setup:
-      (props: typeof drawn, { emit }: { emit: (name: string, point: Point) => void }) =>
-      () => {
-        Object.assign(drawn, { markers: props.markers ?? [], lines: props.lines ?? [] })
-        drawn.tapAt = (point) => emit('tap', point)
-      },
+    setup: (props: typeof drawn) => () =>
+      void Object.assign(drawn, { markers: props.markers ?? [], lines: props.lines ?? [] }),
   },
 }))
 
@@ -85,7 +80,7 @@ describe('the map of machine work', () => {
   })
 })
 
-test('grids are as red as they are busy, and the first one that was hit opens', async () => {
+test('grids are as red as they are busy, and open when they are tapped', async () => {
   vi.spyOn(APIBoard, 'getCompanyGridFenceList').mockImplementation(() =>
     answer(
       [0, 0, 1, 2, 3].map((east, index) => ({
@@ -121,8 +116,7 @@ test('grids are as red as they are busy, and the first one that was hit opens', 
   counts.mockImplementation(() => answer([]))
   await button('加载失败，点击重试').click()
   await until(() => expect(fills()).toHaveLength(5))
-  drawn.tapAt({ lat: 31.5, lng: 130 })
-  drawn.tapAt({ lat: 31.5, lng: 121.5 })
+  drawn.lines[0]!.tap!()
   expect(topPage.value!.query.text('gridId')).toBe('0')
 })
 

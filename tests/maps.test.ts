@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import '@/app.css'
 import { scopeLayers, siteMarkers, trackLines } from '@/common/map-layers'
-import { areaAt, freeSpace, pointOf, type Point } from '@/common/places'
+import { freeSpace, pointOf, type Point } from '@/common/places'
 import ChartView from '@/components/chart/chart-view.vue'
 import MapPage from '@/components/map/map-page.vue'
 import MapView from '@/components/map/map-view.vue'
@@ -59,16 +59,6 @@ describe('places', () => {
     [undefined, false],
   ])('%o', (record, isPlace) => expect(pointOf(record)).toEqual(isPlace ? { lat: 31.2, lng: 121.4 } : undefined))
 
-  test('of areas that overlap, a page means the first or the last', () => {
-    const square = (west: number, east: number) => ({
-      west,
-      points: [west, west, east, east].map((lng, index) => ({ lng: String(lng), lat: index % 3 ? 32 : 31 })),
-    })
-    const areas = [square(120, 122), square(121, 123), square(125, 126)]
-    const at = (lng: number, which?: 'last') => areaAt(areas, { lat: 31.5, lng }, which)?.west
-    expect([at(121.5), at(121.5, 'last'), at(125.5), at(124)]).toEqual([120, 121, 125, undefined])
-  })
-
   test('what is covered is not free', () => {
     const frame = { left: 0, top: 0, right: 300, bottom: 400 }
     const head = { left: 0, top: -50, right: 300, bottom: 100 }
@@ -102,11 +92,7 @@ describe('what people work in', () => {
   test('grids are areas and sites are markers, in the colours of their page', () => {
     const choose = vi.fn()
     const { areas, markers } = scopeLayers(scopes, 'tasks', choose)
-    expect(areas.map(({ id, color }) => [id, color])).toEqual([
-      ['g1', '#13B97D'],
-      ['a', '#A7AEC1'],
-      ['b', '#A7AEC1'],
-    ])
+    expect(areas.map(({ color }) => color)).toEqual(['#13B97D', '#A7AEC1', '#A7AEC1'])
     expect(markers.map(({ id, icon, label }) => [id, icon?.split('map_')[1], label])).toEqual([
       [4, 'toilets2.png', '东门公厕'],
       [5, 'garbage_station_green.png', undefined],
@@ -191,8 +177,8 @@ describe('a map', () => {
     lng: center.lng + east * 0.002,
   }))
 
-  test('draws areas, circles and markers; a tap says what or where it hit', async () => {
-    const [onMarker, onTap, onRegion] = [vi.fn(), vi.fn(), vi.fn()]
+  test('draws areas, circles and markers; a tap does what belongs to what it hit', async () => {
+    const [onMarker, onArea, onRegion] = [vi.fn(), vi.fn(), vi.fn()]
     const selected = ref<number | string>()
     const host = show(() =>
       h(MapView, {
@@ -206,10 +192,16 @@ describe('a map', () => {
           { id: 'nowhere', lat: 0, lng: 0, tap: onMarker },
         ],
         lines: [
-          { points: square.map(({ lat, lng }) => ({ lat: String(lat), lng })), color: '#ff0000', fill: '#00ff00' },
+          { points: square, color: '#ff0000' },
+          {
+            points: square.map(({ lat, lng }) => ({ lat: String(lat), lng })),
+            color: '#ff0000',
+            fill: '#00ff00',
+            tap: () => onArea('first'),
+          },
+          { points: square, color: '#ff0000', tap: () => onArea('second') },
         ],
         circles: [{ ...center, radius: 80, color: '#0000ff', fill: '#0000ff' }],
-        onTap,
         onRegion,
       }),
     )
@@ -222,9 +214,7 @@ describe('a map', () => {
 
     const tap = (x: number, y: number) => page.elementLocator(host).click({ position: { x, y } })
     await tap(middle, 200)
-    await until(() => expect(onTap).toHaveBeenCalledOnce())
-    const { lat, lng } = onTap.mock.calls[0]![0] as Point
-    expect([lat, lng].map((degree) => degree.toFixed(3))).toEqual(['31.230', '121.470'])
+    await until(() => expect(onArea.mock.calls).toEqual([['first']]))
 
     // A marker's tip is its place: this one is about 47 points to the left of the middle and 55 above it.
     const labelled = () => color(middle - 47, 200 - 55 - 42 - 3)

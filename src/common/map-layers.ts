@@ -28,6 +28,8 @@ export interface MapLine {
   dash?: number[]
   /** Closes the line to an area of this colour. */
   fill?: string
+  /** What a tap in the area does; where areas overlap, the first one counts. */
+  tap?: () => void
 }
 
 export interface MapCircle extends Located {
@@ -35,12 +37,6 @@ export interface MapCircle extends Located {
   radius: number
   color: string
   fill?: string
-}
-
-/** An outline that can be tapped. */
-export interface MapArea extends MapLine {
-  id?: Id
-  tap?: () => void
 }
 
 export const lineColors = { working: '#13B97D', empty: '#237AE4', road: '#A7AEC1' }
@@ -132,17 +128,19 @@ const isGrid = ({ taskType, gpsFence, gridFence }: Scope) =>
   taskType === undefined ? Boolean(gpsFence ?? gridFence) : taskType === 2
 
 /** The outlines of a grid; some have several. */
-export const outlinesOf = ({ gridId, id, gpsFence, gridFence }: Scope) =>
-  (gridFence ?? [{ gridId: gridId ?? id, gpsFence }]).flatMap(({ gridId, gpsFence = [] }) =>
-    gpsFence.length ? { id: gridId, points: gpsFence } : [],
-  )
+const outlinesOf = ({ gpsFence, gridFence }: Scope) =>
+  (gridFence ?? [{ gpsFence }]).flatMap(({ gpsFence: points = [] }) => (points.length ? { points } : []))
+
+/** What has to be seen of grids. */
+export const cornersOf = (grids: readonly Scope[] = []) =>
+  grids.flatMap((grid) => outlinesOf(grid).flatMap(({ points }) => points))
 
 /** What people work in: grids as areas, sites as markers. */
 export function scopeLayers<T extends Scope>(
   scopes: readonly T[] = [],
   palette: keyof typeof palettes | ((scope: T) => AreaLook),
   choose?: (scope: T) => void,
-): { areas: MapArea[]; markers: MapMarker[] } {
+): { areas: MapLine[]; markers: MapMarker[] } {
   const lookOf = typeof palette === 'string' ? palettes[palette] : palette
   const tapOf = (scope: T) => choose && (() => choose(scope))
   return {

@@ -25,18 +25,13 @@ export function pointOf(record?: object): Point | undefined {
 /** The places of those records that have one. */
 export const pointsOf = (records: readonly object[] = []) => records.flatMap((record) => pointOf(record) ?? [])
 
-/** The area that holds a point. Areas overlap, and pages differ in which of them they mean. */
-export function areaAt<T extends { points: readonly Located[] }>(
-  areas: readonly T[],
-  { lat, lng }: Point,
-  which: 'first' | 'last' = 'first',
-): T | undefined {
-  const holding = areas.filter(({ points }) => {
-    const corners = pointsOf(points).map((corner) => ({ latitude: corner.lat, longitude: corner.lng }))
-    return $util.isPointInPolygon(lng, lat, corners)
-  })
-  return holding[which === 'first' ? 0 : holding.length - 1]
-}
+/** Whether a place lies within an outline. */
+export const isInside = ({ lat, lng }: Point, outline: readonly Located[] = []) =>
+  $util.isPointInPolygon(
+    lng,
+    lat,
+    pointsOf(outline).map((corner) => ({ latitude: corner.lat, longitude: corner.lng })),
+  )
 
 export type Box = Pick<DOMRect, 'left' | 'top' | 'right' | 'bottom'>
 

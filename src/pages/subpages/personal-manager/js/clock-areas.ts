@@ -1,12 +1,12 @@
-import { areaLooks, type MapArea, type MapCircle } from '@/common/map-layers'
+import { areaLooks, type MapCircle, type MapLine } from '@/common/map-layers'
 import { $util } from '@/common/js/util'
-import { areaAt, pointOf, pointsOf, type Point } from '@/common/places'
+import { isInside, pointOf, pointsOf, type Point } from '@/common/places'
 import type { AttendanceArea } from '@/network/apis/person-manager'
 
 /** Where somebody may clock in, as a map draws it. */
 export interface ClockAreas {
   circles: (MapCircle & Point)[]
-  lines: MapArea[]
+  lines: MapLine[]
 }
 
 function cornersOf(outline = ''): Point[] {
@@ -24,7 +24,7 @@ export function readAreas(areas: readonly AttendanceArea[]): ClockAreas {
   for (const area of areas) {
     const center = pointOf(area)
     const points = cornersOf(area.gpsFence)
-    if (area.type !== 1 && points.length) read.lines.push({ id: area.gridId, points, width: 2, ...areaLooks.blue })
+    if (area.type !== 1 && points.length) read.lines.push({ points, width: 2, ...areaLooks.blue })
     if (area.type === 1 && center) read.circles.push({ ...center, radius: area.rangeRice ?? 0, ...areaLooks.blue })
   }
   return read
@@ -32,4 +32,4 @@ export function readAreas(areas: readonly AttendanceArea[]): ClockAreas {
 
 export const isWithin = ({ circles, lines }: ClockAreas, place: Point) =>
   circles.some((circle) => circle.radius > 0 && $util.getDistance(circle, place) <= circle.radius) ||
-  areaAt(lines, place) !== undefined
+  lines.some(({ points }) => isInside(place, points))
