@@ -1,6 +1,7 @@
 package app.jingxuntong;
 
 import android.Manifest;
+import android.content.ContentResolver;
 import android.content.ContentValues;
 import android.content.Intent;
 import android.content.pm.PackageManager;
@@ -77,6 +78,8 @@ public class PhonePlugin extends Plugin {
     }
 
     private void answer(Map<String, Boolean> answers) {
+        // The system may have ended the app behind its question; nobody waits for the answer then.
+        if (asking == null) return;
         String name = asking.getString("name", "");
         boolean granted = Boolean.TRUE.equals(answers.get(name));
         boolean canAskAgain = ActivityCompat.shouldShowRequestPermissionRationale(getActivity(), name);
@@ -116,8 +119,8 @@ public class PhonePlugin extends Plugin {
         ContentValues values = new ContentValues();
         values.put(MediaStore.Images.Media.DISPLAY_NAME, call.getString("name"));
         values.put(MediaStore.Images.Media.MIME_TYPE, "image/jpeg");
-        Uri uri = getContext().getContentResolver().insert(MediaStore.Images.Media.EXTERNAL_CONTENT_URI, values);
-        try (OutputStream stream = getContext().getContentResolver().openOutputStream(uri)) {
+        ContentResolver album = getContext().getContentResolver();
+        try (OutputStream stream = album.openOutputStream(album.insert(MediaStore.Images.Media.EXTERNAL_CONTENT_URI, values))) {
             stream.write(bytes(call));
             call.resolve();
         } catch (IOException | RuntimeException error) {
