@@ -8,7 +8,7 @@ const config: CapacitorConfig = {
   webDir: 'dist',
   // Platform servers speak plain http, so the app must not live on https.
   server: { androidScheme: 'http', cleartext: true },
-  android: { adjustMarginsForEdgeToEdge: 'auto', includePlugins: [...everywhere, '@capacitor/keyboard'] },
+  android: { includePlugins: everywhere },
   ios: {
     includePlugins: [
       ...everywhere,
