@@ -1,8 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { cdp, page, type Locator } from 'vitest/browser'
 import type { MobileStation } from '@/network/apis/mobile-station'
+import type { RequestError } from '@/network/request'
 import { hold } from '@/pages/subpages/mobile-station/js/hold-to-run'
 import { openPage, pressBack } from '@/runtime'
+import { store } from '@/store'
 import { button, openAs, text } from './app'
 import { newWorld, until, type TestWorld } from './platform'
 
@@ -78,6 +80,10 @@ async function holdUp(world: TestWorld) {
   await isTold(world, 1)
 }
 
+const signInAs = (accessToken: string) => store.commit('updateLoginModel', { accessToken })
+const unanswered: RequestError = { errMsg: '请求超时，请稍后重试', lost: 'change' }
+const refused: RequestError = { errMsg: '设备不在线', code: 500, isVerdict: true }
+
 test.each([
   ['in their order', [0, 1, 2], []],
   ['the release first', [1, 0, 2], []],
@@ -90,7 +96,7 @@ test.each([
       const isLost = (lost as number[]).includes(underWay.length)
       underWay.push(() => {
         isRunning = value === 1
-        if (isLost) reject({ errMsg: '请求超时，请稍后重试' })
+        if (isLost) reject(unanswered)
         else resolve()
       })
     })
@@ -107,12 +113,37 @@ test('a press that arrives long after the phone has given it up is ended as well
   let isRunning = false
   const send = (value: 0 | 1) => {
     isRunning = false
-    return value ? Promise.reject({ errMsg: '请求超时，请稍后重试' }) : Promise.resolve()
+    return value ? Promise.reject(unanswered) : Promise.resolve()
   }
+  signInAs('token')
   hold({ id: 'stray', name: '上升', send })()
   await wait(100)
   isRunning = true
   await until(() => expect(isRunning).toBe(false))
+})
+
+test('an unconfirmed end goes on after a refused press, and after the next sign-in', async () => {
+  const sent: number[] = []
+  let isReached = true
+  const send = (value: 0 | 1) => {
+    sent.push(value)
+    return isReached ? Promise.resolve() : Promise.reject(refused)
+  }
+  const holdShortly = async () => {
+    const release = hold({ id: 'signed out', name: '上升', send })
+    await wait(0)
+    isReached = false
+    release()
+  }
+  signInAs('token')
+  await holdShortly()
+  await holdShortly()
+  signInAs('')
+  await wait(1500)
+  expect(sent).toEqual([1, 0, 1, 0])
+  isReached = true
+  signInAs('token')
+  await until(() => expect(sent).toEqual([1, 0, 1, 0, 0]))
 })
 
 test('a button that is held again waits for its last press, and is not let go by what that still brings', async () => {
@@ -205,6 +236,17 @@ test('a release that fails is repeated after the page has closed, and the user i
   const told = await orders(world)
   await wait(1200)
   expect(await orders(world)).toEqual(told)
+})
+
+test('what a machine has refused to begin is ended once, and nobody is warned of it', async () => {
+  const { world } = await openStation(newWorld(), 4)
+  await holdUp(world)
+  await expect.element(text('设备不在线')).toBeVisible()
+  await lift()
+  await isTold(world, 1, 0)
+  await wait(1500)
+  expect(await orders(world)).toEqual([1, 0])
+  await expect.element(text(/尚未确认停止/)).not.toBeInTheDocument()
 })
 
 test('a sign-in that was given up opens nothing; one that is refused keeps what was typed', async () => {

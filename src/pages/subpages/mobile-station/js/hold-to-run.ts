@@ -1,6 +1,7 @@
 import { showFailure } from '@/common/failure'
-import type { RequestError } from '@/network/request'
+import { isLoginExpired, type RequestError } from '@/network/request'
 import { toast } from '@/runtime'
+import { store } from '@/store'
 
 /** What a machine does while its button is held. */
 export interface Command {
@@ -17,6 +18,8 @@ interface Button {
   /** Its last order: the finger of a press, or a release. */
   order?: object
   isPressing?: boolean
+  /** A press was accepted, or nobody knows what became of it, and its end has not been confirmed. */
+  mayRun?: boolean
   /** When a press was last given up because nobody had answered. */
   lostAt: number
   /** When the user was last told that the machine may still be running. */
@@ -28,6 +31,8 @@ const strayTime = 60_000
 
 /** Between two warnings there is room for what else the app has to say. */
 const reminderTime = 10_000
+
+const isSignedIn = () => Boolean(store.state.loginModel.accessToken)
 
 /** A machine does not stop because its page has closed, so its buttons outlive it. */
 const buttons = new Map<string, Button>()
@@ -54,18 +59,24 @@ async function press(command: Command, button: Button) {
   button.isPressing = true
   while (button.finger && button.finger !== button.order) {
     button.order = button.finger
-    await command.send(1).catch((error: RequestError) => {
-      if (error.code === undefined) button.lostAt = Date.now()
+    try {
+      await command.send(1)
+      button.mayRun = true
+    } catch (error) {
+      const { isVerdict, code, lost } = error as RequestError
+      if (!isVerdict && !isLoginExpired(code)) button.mayRun = true
+      if (lost) button.lostAt = Date.now()
       showFailure(error)
-    })
+    }
   }
   button.isPressing = false
-  if (!button.finger) void release(command, button)
+  if (!button.finger && button.mayRun) void release(command, button)
 }
 
 /**
  * Repeats the release until the platform has confirmed it and no press can arrive any more, or until there is a later
- * order.
+ * order. A machine that has refused to begin need not confirm anything: its release goes out once. Without a login it
+ * rests until somebody signs in.
  */
 async function release({ name, send }: Command, button: Button) {
   const order = (button.order = {})
@@ -75,14 +86,18 @@ async function release({ name, send }: Command, button: Button) {
       if (button.order !== order) return
       if (button.toldAt) toast.info(`“${name}”已停止`)
       button.toldAt = 0
-      if (Date.now() - button.lostAt > strayTime) return
+      if (Date.now() - button.lostAt > strayTime) {
+        button.mayRun = false
+        return
+      }
     } catch (error) {
-      if (button.order !== order) return
-      if (Date.now() - button.toldAt > reminderTime) {
+      if (button.order !== order || !(button.mayRun || button.isPressing)) return
+      if (button.mayRun && isSignedIn() && Date.now() - button.toldAt > reminderTime) {
         button.toldAt = Date.now()
         toast.info(`“${name}”尚未确认停止，正在重试：${(error as RequestError).errMsg}`)
       }
     }
-    await new Promise((resolve) => setTimeout(resolve, 1000))
+    do await new Promise((resolve) => setTimeout(resolve, 1000))
+    while (!isSignedIn())
   }
 }
