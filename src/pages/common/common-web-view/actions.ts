@@ -131,7 +131,7 @@ export function createActions({ page, bar, reply, inPage }: Host): Record<string
       await previewPictures(pictures, Math.max(0, typeof current === 'number' ? current : pictures.indexOf(current)))
     },
     videoBrowse: ({ url }) => openPage('/pages/common/video-browse/video-browse', { url }),
-    openDocument: ({ filePath }) => openDocument(filePath),
+    openDocument: ({ filePath }) => openDocument(filePath).catch(() => toast.info('文件打开失败')),
     downloadFile: ({ url, header }) =>
       downloadFile({ url, headers: header }).file.then(
         ({ status, path }) => reply('downloadFile', { data: { statusCode: status, tempFilePath: path } }),
