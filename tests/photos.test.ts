@@ -8,6 +8,8 @@ import { takePhotos } from '@/composables/take-photos'
 import { openCamera, storage, system, uploadFile } from '@/device'
 import { drawPicture, pictureSize } from '@/device/pictures'
 import { readCode } from '@/device/scanner'
+import { relaunch } from '@/runtime'
+import { createPage, pageKey } from '@/runtime/page'
 import { pressBack, topPage } from '@/runtime/stack'
 import { button, openAs, text } from './app'
 import { choosePictures, photo } from './pictures'
@@ -70,6 +72,7 @@ test('photos that are sent at once go off when they are chosen, and again after 
       isUploadedAtOnce: true,
     }),
   )
+  app.provide(pageKey, createPage(topPage.value!, ref(true)))
   app.mount(form)
   choosePictures(await photo(), await photo())
   await world.disturb({ path: 'file/upload', status: 500, times: 1 })
@@ -79,6 +82,44 @@ test('photos that are sent at once go off when they are chosen, and again after 
   expect(await world.requests('file/upload')).toHaveLength(3)
   app.unmount()
   form.remove()
+})
+
+test('photos that are still being made smaller show at once, and a form waits for them', async () => {
+  const { world } = await openAs('driver', feedback)
+  const decode = HTMLImageElement.prototype.decode
+  let go = () => {}
+  const isSlow = new Promise<void>((resolve) => (go = resolve))
+  vi.spyOn(HTMLImageElement.prototype, 'decode').mockImplementation(async function (this: HTMLImageElement) {
+    await isSlow
+    return decode.call(this)
+  })
+  choosePictures(await photo(), await photo())
+  await page.getByLabelText('反馈内容：').fill('看不清油表')
+  await button('添加照片').click()
+  await until(() => expect(document.querySelectorAll('.image-picker [role=progressbar]')).toHaveLength(2))
+  await button('提交').click()
+  await expect.element(text('是否提交？')).not.toBeInTheDocument()
+  go()
+  await button('确定').click()
+  await until(async () => expect((await world.requests('create-feedback'))[0]?.params.feedImg).toHaveLength(2))
+})
+
+test('six photos are sent two at a time, and one that is taken out leaves the line', async () => {
+  const { world } = await openAs('driver', feedback)
+  choosePictures(...(await Promise.all(Array.from({ length: 6 }, () => photo()))))
+  await page.getByLabelText('反馈内容：').fill('看不清油表')
+  await button('添加照片').click()
+  await expect.element(button('删除照片').nth(5)).toBeVisible()
+  await world.disturb({ path: 'file/upload', silent: true })
+  await button('提交').click()
+  await button('确定').click()
+  const asked = async () => (await world.requests('file/upload')).length
+  await until(async () => expect(await asked()).toBe(2))
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  expect(await asked()).toBe(2)
+  relaunch('/pages/profile/profile')
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  expect(await asked()).toBe(2)
 })
 
 test('of three pictures the two readable ones are kept', async () => {

@@ -1,6 +1,7 @@
 import { reactive, toRaw } from 'vue'
 import { APICommon, type FileRef, type StoredFile } from '@/network/apis/common'
-import { isLoginExpired, startUpload, type RequestError } from '@/network/request'
+import type { Progress } from '@/device'
+import { isLoginExpired, startUpload, type Envelope, type RequestError } from '@/network/request'
 import type { Id } from '@/store'
 
 /** A photo of a form: taken on the phone, stored on the platform, or both. */
@@ -24,6 +25,40 @@ interface Upload {
 
 const uploads = reactive(new WeakMap<Photo, Upload>())
 
+/** Those that wait for their turn, on all pages. With bad reception many at once would get nowhere, each for itself. */
+const line: (() => Promise<unknown>)[] = []
+const mostAtOnce = 2
+let underWay = 0
+
+function advance() {
+  while (underWay < mostAtOnce && line.length) {
+    underWay++
+    void line.shift()!().finally(() => {
+      underWay--
+      advance()
+    })
+  }
+}
+
+/** Sends a file when its turn has come; one that is given up leaves the line. */
+function uploadInTurn(filePath: string, onProgress: (progress: Progress) => void) {
+  let abort = () => {}
+  const answer = new Promise<Envelope<StoredFile>>((resolve, reject) => {
+    const begin = () => {
+      const upload = startUpload<StoredFile>({ path: '/admin-api/infra/file/upload', filePath, onProgress })
+      abort = upload.abort
+      return upload.answer.then(resolve, reject)
+    }
+    abort = () => {
+      if (line.includes(begin)) line.splice(line.indexOf(begin), 1)
+      reject({ errMsg: '已取消' } satisfies RequestError)
+    }
+    line.push(begin)
+  })
+  advance()
+  return { answer, abort: () => abort() }
+}
+
 /** How the upload of a photo stands; undefined before it has begun. */
 export const uploadOf = (photo: Photo): Upload | undefined => uploads.get(toRaw(photo))
 
@@ -33,11 +68,7 @@ export function uploadPhoto(photo: Photo): Promise<void> {
   if (photo.id) return Promise.resolve()
   if (known && !known.failed) return known.answer
 
-  const { answer, abort } = startUpload<StoredFile>({
-    path: '/admin-api/infra/file/upload',
-    filePath: photo.path!,
-    onProgress: ({ percent }) => (upload.progress = percent),
-  })
+  const { answer, abort } = uploadInTurn(photo.path!, ({ percent }) => (upload.progress = percent))
   const upload: Upload = reactive({
     failed: false,
     abort,
@@ -54,7 +85,7 @@ export function uploadPhoto(photo: Photo): Promise<void> {
 }
 
 /**
- * Stores all photos at the same time and answers their ids in picking order. An upload itself ends no login: after such a
+ * Stores all photos and answers their ids in picking order; those that are stored stay so when another one fails. An upload itself ends no login: after such a
  * refusal an ordinary question does, and the user signs in again.
  */
 export async function uploadPhotos(photos: Photo[]): Promise<Id[]> {

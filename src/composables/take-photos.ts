@@ -5,7 +5,7 @@ import { $util } from '@/common/js/util'
 import { locationService, placeOf, type LocationFailure } from '@/common/location'
 import type { Stamp } from '@/common/watermark'
 import { pickPictures, system, type PictureSource } from '@/device'
-import { choose } from '@/runtime'
+import { choose, toast } from '@/runtime'
 import { pickOne } from './pick-one'
 
 interface MeasuredStamp extends Stamp {
@@ -76,15 +76,20 @@ export interface PhotoWish {
   mayTake?: () => Promise<boolean>
   sources?: readonly PictureSource[]
   isWatermark?: boolean
+  /** Shows that so many are on their way; without it, and while a photo waits for its stamp, the screen is covered. */
+  onChosen?: (count: number) => void
 }
 
 /** Takes or chooses photos for a form; none when the user cancels or refuses a permission. */
 export async function takePhotos(wish: PhotoWish): Promise<string[]> {
-  const { count, sources = ['camera', 'album'], isWatermark, mayTake = mayTakePhotos } = wish
+  const { count, sources = ['camera', 'album'], isWatermark, mayTake = mayTakePhotos, onChosen } = wish
   const chosen = (await mayTake()) && (await chooseSources(sources))
   if (!chosen) return []
   const stamp = isWatermark ? measureStamp() : undefined
-  const picked = await pickPictures({ count: isWatermark ? 1 : count, sources: chosen })
+  let uncover = () => {}
+  const cover = () => (uncover = toast.sending(isWatermark ? '添加水印中...' : ''))
+  const choice = { count: isWatermark ? 1 : count, sources: chosen }
+  const picked = await pickPictures(choice, (isWatermark ? undefined : onChosen) ?? cover).finally(() => uncover())
   if (!picked.length) void offerCamera(sources)
   const photos = picked.filter((path) => path !== undefined)
   const unreadable = picked.length - photos.length

@@ -2,6 +2,7 @@ import { showFailure } from '@/common/failure'
 import type { RequestError } from '@/network/request'
 import { ask, emitApp, openPage, toast, usePage, type Page, type PageParams, type Question } from '@/runtime'
 import { noteChange } from './changes'
+import { allEntered } from './entering'
 
 export interface Submission<T> {
   /** Says what is missing; nothing is asked or sent then. */
@@ -46,7 +47,7 @@ const sendAgain = (records?: string): Question => ({
 })
 
 /**
- * The road of everything that is written: check, ask, cover the screen, send, say so, make lists ask anew, leave. The page is
+ * The road of everything that is written: wait for what is still being entered, check, ask, cover the screen, send, say so, make lists ask anew, leave. The page is
  * busy from the first tap until it has gone, so nothing is sent twice, and a failure leaves it as it was.
  */
 export function useSubmit<T>(submission: Submission<T>) {
@@ -67,6 +68,7 @@ export function useSubmit<T>(submission: Submission<T>) {
   }
 
   async function run() {
+    await Promise.resolve(allEntered(page)).finally(toast.loading())
     const missing = check?.()
     if (missing) return toast.info(missing)
     let uncover = () => {}

@@ -27,9 +27,10 @@ const unreached = () => new Error('网络连接失败，请检查网络')
 
 /**
  * Runs an exchange with a server until it ends, is aborted or its time is over. The phone's own request layer knows
- * neither a limit nor an end before the answer, so the clock is ours and a late answer reaches nobody.
+ * neither a limit nor an end before the answer, so the clock is ours and a late answer reaches nobody. A file that moves
+ * has its whole time again with each piece.
  */
-function exchange<T>(timeout: number, run: (signal: AbortSignal) => Promise<T>) {
+function exchange<T>(timeout: number, run: (signal: AbortSignal, extend: (more?: number) => void) => Promise<T>) {
   const controller = new AbortController()
   let end: (reason: string) => void
   const ended = new Promise<never>((_, reject) => {
@@ -38,8 +39,13 @@ function exchange<T>(timeout: number, run: (signal: AbortSignal) => Promise<T>) 
       controller.abort()
     }
   })
-  const clock = setTimeout(() => end('请求超时，请稍后重试'), timeout)
-  const answer = Promise.race([run(controller.signal), ended]).finally(() => clearTimeout(clock))
+  let clock: ReturnType<typeof setTimeout>
+  const extend = (more = 0) => {
+    clearTimeout(clock)
+    clock = setTimeout(() => end('请求超时，请稍后重试'), timeout + more)
+  }
+  extend()
+  const answer = Promise.race([run(controller.signal, extend), ended]).finally(() => clearTimeout(clock))
   return { answer, abort: () => end('已取消') }
 }
 
@@ -97,6 +103,9 @@ const transfer = (
     request.send(body)
   })
 
+/** Bytes in a millisecond. */
+const slowestRate = 10
+
 export interface FileUpload {
   url: string
   /** Where the phone has the file. */
@@ -111,12 +120,18 @@ export interface FileUpload {
 }
 
 export function uploadFile({ url, path, field, fields = {}, headers, timeout = 60_000, onProgress }: FileUpload) {
-  return exchange(timeout, async (signal): Promise<HttpAnswer> => {
+  return exchange(timeout, async (signal, extend): Promise<HttpAnswer> => {
     const file = await readFile(path)
+    // Where no progress is reported, a large file may take longer.
+    extend(file.size / slowestRate)
+    const onSent = (progress: Progress) => {
+      extend()
+      onProgress?.(progress)
+    }
     const body = new FormData()
     for (const [name, value] of Object.entries(fields)) body.append(name, value)
     body.append(field, file, `${Date.now()}.${file.type.split('/')[1] ?? 'jpg'}`)
-    const sent = await transfer(signal, { url, method: 'POST', headers, body, onSent: onProgress })
+    const sent = await transfer(signal, { url, method: 'POST', headers, body, onSent })
     return { status: sent.status, text: sent.responseText }
   })
 }
@@ -130,13 +145,16 @@ export interface FileDownload {
 
 /** Fetches a file; its path can be shown, opened, saved or uploaded. */
 export function downloadFile({ url, headers, timeout = 60_000, onProgress }: FileDownload) {
-  const { answer, abort } = exchange(timeout, async (signal) => {
+  const { answer, abort } = exchange(timeout, async (signal, extend) => {
     const { status, response } = await transfer(signal, {
       url,
       method: 'GET',
       headers,
       responseType: 'blob',
-      onReceived: onProgress,
+      onReceived(progress) {
+        extend()
+        onProgress?.(progress)
+      },
     })
     return { status, path: URL.createObjectURL(response as Blob) }
   })

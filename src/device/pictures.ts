@@ -60,11 +60,19 @@ async function compress(file: File): Promise<string> {
   return small
 }
 
-/** Lets the user take or choose pictures: where the compressed ones are, undefined in place of an unreadable one. */
-export async function pickPictures(choice: PictureChoice = {}): Promise<(string | undefined)[]> {
+/**
+ * Lets the user take or choose pictures: where the compressed ones are, undefined in place of an unreadable one. That takes
+ * a cheap phone seconds; how many there will be is told at once.
+ */
+export async function pickPictures(
+  choice: PictureChoice = {},
+  onChosen?: (count: number) => void,
+): Promise<(string | undefined)[]> {
+  const files = await chooseFiles(choice)
+  if (files.length) onChosen?.(files.length)
   const paths = []
   // One after the other: together they are more than a cheap phone can hold.
-  for (const file of await chooseFiles(choice)) paths.push(await compress(file).catch(() => undefined))
+  for (const file of files) paths.push(await compress(file).catch(() => undefined))
   return paths
 }
 
