@@ -1,7 +1,7 @@
 import { accidentProcesses, decide, submitBill } from './approvals.ts'
 import { get, page, pageOf, remove } from './engine.ts'
 import { accounts, personOf } from './people.ts'
-import { day, past } from './times.ts'
+import { after, backAt, day, hour, past } from './times.ts'
 import { carsInUse } from './vehicles.ts'
 import { Refusal, type Call, type Row, type Routes, type World } from './world.ts'
 
@@ -94,44 +94,44 @@ const stages: Record<string, readonly ('draft' | 'facts' | number)[]> = {
 export function fillAccidents(world: World) {
   const cars = carsInUse(world)
   const sites = world.table('sites')
-  for (const [number, { username }] of accounts.entries()) {
+  // The accounts take turns; the oldest accident comes first.
+  for (const [index, moment] of [...past(12, 4 * day).entries()].reverse()) {
+    const { username } = accounts[index % accounts.length]!
+    const stage = stages[username]![Math.floor(index / accounts.length)]!
     const person = personOf(world, username)
-    const happened = past(4, 11 * day)
-    for (const [index, stage] of [...stages[username]!.entries()].reverse()) {
-      const site = sites[(number * 11 + index * 7) % sites.length]!
-      const car = cars[number * 4 + index]!
-      const accident = begin(
-        world,
-        {
-          staffId: person.id,
-          time: happened[index]!.slice(0, 10),
-          address: site.address,
-          lat: String(site.assetLat),
-          lon: String(site.assetLng),
-          callPoliceFlag: '1',
-          callInsureFlag: '1',
-          injuryType: '2',
-          detailsRemark: '倒车时碰到路边护栏，护栏变形',
-          fileIds: ['photo-1'],
-        },
-        person.name,
-      )
-      if (stage === 'facts') accident.status = 1
-      if (typeof stage !== 'number') continue
-      report(world, accident, {
-        name: `${car.carNo}碰撞护栏`,
-        injuryLevel: '0',
-        category: '1',
-        type: '1',
-        userId: [person.id],
-        car: JSON.stringify([{ id: car.id, carNo: car.carNo }]),
-        thirdPartyFlag: '0',
-        supplementRemark: '',
-        supplementFileIds: ['photo-2'],
-      })
-      for (let decision = 0; decision < stage; decision++)
-        decide(world.table('bills')[0]!, decision % 2 ? 'manager' : 'captain', 'agree', '同意')
+    const site = sites[(index * 7) % sites.length]!
+    const car = cars[index]!
+    const facts = {
+      staffId: person.id,
+      time: moment.slice(0, 10),
+      address: site.address,
+      lat: String(site.assetLat),
+      lon: String(site.assetLng),
+      callPoliceFlag: '1',
+      callInsureFlag: '1',
+      injuryType: '2',
+      detailsRemark: '倒车时碰到路边护栏，护栏变形',
+      fileIds: ['photo-1'],
     }
+    const accident = backAt(moment, () => begin(world, facts, person.name))
+    if (stage === 'facts') accident.status = 1
+    if (typeof stage !== 'number') continue
+    const details = {
+      name: `${car.carNo}碰撞护栏`,
+      injuryLevel: '0',
+      category: '1',
+      type: '1',
+      userId: [person.id],
+      car: JSON.stringify([{ id: car.id, carNo: car.carNo }]),
+      thirdPartyFlag: '0',
+      supplementRemark: '',
+      supplementFileIds: ['photo-2'],
+    }
+    backAt(after(moment, hour), () => report(world, accident, details))
+    for (let decision = 0; decision < stage; decision++)
+      backAt(after(moment, (decision + 2) * 5 * hour), () =>
+        decide(world.table('bills')[0]!, decision % 2 ? 'manager' : 'captain', 'agree', '同意'),
+      )
   }
 }
 

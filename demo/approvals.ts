@@ -1,8 +1,8 @@
 import { accounts } from './people.ts'
-import { time } from './times.ts'
+import { now, time } from './times.ts'
 import { Refusal, type Call, type Row, type Routes, type World } from './world.ts'
 
-const seconds = () => Math.floor(Date.now() / 1000)
+const seconds = () => Math.floor(now() / 1000)
 
 interface Process {
   id: string

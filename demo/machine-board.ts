@@ -17,7 +17,7 @@ import {
   worksWithin,
   type Work,
 } from './statistics.ts'
-import { date, day, time } from './times.ts'
+import { date, day } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
 /* The dashboard of the vehicles counts what they have registered, the same rows that the lists behind it show. */
@@ -85,7 +85,7 @@ function idleCars({ world, params }: Call) {
   const limit = dayjs().subtract(idleMonths[params.queryType]!, 'month').format('YYYY-MM-DD')
   return world
     .table('cars')
-    .map((car, index) => ({ ...car, collectTime: lastReturns.get(car.id) ?? time(-(60 + index * 13) * day) }) as Row)
+    .map((car): Row => ({ ...car, collectTime: lastReturns.get(car.id) }))
     .filter(({ collectTime, typeNum }) => {
       const kinds = extendTypes[params.extendType]
       return collectTime < limit && (!kinds || kinds.includes(typeNum))

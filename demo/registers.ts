@@ -81,7 +81,7 @@ export const crewOf = ({ id, carNo, typeName, driverId, driverUserName, driverPh
   creatorTel: driverPhone,
 })
 
-/** Every vehicle goes out once a day, one after the other, so that at any hour a quarter of them is under way. */
+/** Every vehicle in use goes out once a day, one after the other, so that at any hour a quarter of them is under way. */
 function fillRegisters(world: World) {
   const cars = carsInUse(world)
   const sitesOf = (code: string) => world.table('sites').filter(({ typeCode }) => typeCode === code)
@@ -165,6 +165,23 @@ function fillRegisters(world: World) {
       })
     }
   }
+
+  const idle = world.table('cars').filter(({ carStatus }) => carStatus !== 1)
+  const lastTrips = idle.map((car, index) => {
+    const [workDay, address] = [date(-(190 + index * 143) * day), yards[index]!.address]
+    return {
+      ...crewOf(car),
+      id: `lastTrip${index}`,
+      ...{ outTime: `${workDay} 07:30:00`, outAddress: address, out: { ...nothingFound, odometer: 18_460 } },
+      collectRecId: `lastReturn${index}`,
+      ...{
+        collectTime: `${workDay} 13:30:00`,
+        collectAddress: address,
+        collect: { ...nothingFound, odometer: 18_502 },
+      },
+    }
+  })
+  world.table('trips').push(...lastTrips)
 }
 
 /** Electric vehicles charge for some hours every other day; what a charge has cost is entered a few days later. */

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { listOf, pageOf, sum } from './engine.ts'
-import { time } from './times.ts'
+import { hour, minute, time } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
 /*
@@ -251,7 +251,7 @@ export function waterRows({ world, params }: Call) {
     })
 }
 
-/** A reading every five seconds, from the first filling of the day until the tank is empty again, four hours later. */
+/** A reading every five minutes, from the first filling of the day until the tank is empty again, four hours later. */
 function tankCurve({ world, params }: Call) {
   const [from = '', to = ''] = listOf(params.times)
   const car = world.table('cars').find(({ equipmentNo }) => equipmentNo === params.equipmentNo)
@@ -260,10 +260,10 @@ function tankCurve({ world, params }: Call) {
     .filter(({ assetId, waterDate }) => assetId === car?.id && waterDate >= from && waterDate <= to)
     .map(({ waterDate, waterAddition }) => ({ begun: dayjs(waterDate).valueOf(), litres: Number(waterAddition) }))
   const begins = fillings.map(({ begun }) => begun)
-  const lasting = plannedHours * 3_600_000
+  const lasting = plannedHours * hour
   const end = Math.min(Date.now(), dayjs(to).valueOf(), Math.max(...begins) + lasting)
   const readings: Row[] = []
-  for (let moment = Math.min(...begins); moment <= end; moment += 5000) {
+  for (let moment = Math.min(...begins); moment <= end; moment += 5 * minute) {
     const carWater = sum(fillings, ({ begun, litres }) =>
       moment < begun ? 0 : litres * Math.max(0, 1 - (moment - begun) / lasting),
     )

@@ -6,8 +6,22 @@ export const day = 24 * hour
 
 const write = (moment: dayjs.ConfigType) => dayjs(moment).format('YYYY-MM-DD HH:mm:ss')
 
+/** The moment that is being told of, while a new world lives through its past. */
+let told: number | undefined
+export const now = () => told ?? Date.now()
+
+/** What is done here was done at an earlier moment, and is written down with its time. */
+export function backAt<T>(moment: string, act: () => T): T {
+  told = dayjs(moment).valueOf()
+  try {
+    return act()
+  } finally {
+    told = undefined
+  }
+}
+
 /** A time as the platform writes it, so many milliseconds from now. */
-export const time = (offset = 0) => write(Date.now() + offset)
+export const time = (offset = 0) => write(now() + offset)
 export const date = (offset = 0) => time(offset).slice(0, 10)
 
 /** The days from so many before today to so many after it. */
