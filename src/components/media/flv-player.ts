@@ -43,6 +43,7 @@ const socketLoader = ({ farewell, isLive }: VideoStream) =>
     }
   }
 
+/** Hands a stream on while it still arrives, in the phone shells as well. */
 class HttpLoader extends mpegts.BaseLoader {
   private readonly reading = new AbortController()
 
