@@ -1,19 +1,12 @@
 // Measures the production build in a real browser, on a processor slowed four times, against the demo platform.
 import { gzipSync } from 'node:zlib'
-import { chromium } from 'playwright'
-import { build, preview } from 'vite'
-import { browserPath } from '../build/browser.mjs'
+import { openBuiltApp } from './built-app.mjs'
 
-const input = ['index.html', 'bench/map.html']
-await build({ logLevel: 'warn', build: { outDir: 'bench/dist', rollupOptions: { input } } })
-const server = await preview({ build: { outDir: 'bench/dist' }, preview: { port: 4199 }, logLevel: 'warn' })
-const address = 'http://localhost:4199'
-const platform = `${address}/w/bench`
-
-const browser = await chromium.launch({ executablePath: browserPath() })
-const context = await browser.newContext({ viewport: { width: 375, height: 812 }, hasTouch: true, locale: 'zh-CN' })
-const page = await context.newPage()
-const devtools = await context.newCDPSession(page)
+const { address, platform, page, signIn, close } = await openBuiltApp({
+  outDir: 'bench/dist',
+  rollupOptions: { input: ['index.html', 'bench/map.html'] },
+})
+const devtools = await page.context().newCDPSession(page)
 const slow = (rate) => devtools.send('Emulation.setCPUThrottlingRate', { rate })
 
 /** Scripts and styles as they travel, since the last time it was asked. */
@@ -31,7 +24,7 @@ const rows = []
 const note = (what, value, budget, unit) =>
   rows.push({
     what,
-    measured: `${value.toFixed(value < 10 ? 1 : 0)} ${unit}`,
+    measured: `${Number(value.toPrecision(3))} ${unit}`,
     budget: `${budget} ${unit}`,
     ok: value <= budget ? '✓' : '✗',
   })
@@ -68,31 +61,13 @@ const scroll = (distance, speed = 3000) =>
     gestureSourceType: 'touch',
   })
 
-async function signIn() {
-  const headers = { 'content-type': 'application/json' }
-  const body = JSON.stringify({ username: 'driver', password: '123456' })
-  const { data } = await (
-    await fetch(`${platform}/admin-api/system/auth/login`, { method: 'POST', headers, body })
-  ).json()
-  await page.evaluate(
-    ([login, server]) => {
-      localStorage.setItem('LoginModelKey', JSON.stringify(login))
-      localStorage.setItem('ServiceIPKey', JSON.stringify(server))
-    },
-    [data, platform],
-  )
-}
-
 // Until the sign-in page shows.
-await page.goto(platform)
-await page.evaluate((server) => localStorage.setItem('ServiceIPKey', JSON.stringify(server)), platform)
 await page.goto(address)
 await page.getByLabel('登录账号').waitFor()
 note('scripts and styles until the login page shows, compressed', await weight(), 80, 'kB')
 
 // A typical list.
-await signIn()
-await page.reload()
+await signIn('driver')
 await page.getByRole('button', { name: '工作台' }).click()
 const entry = page.getByRole('button', { name: '离职登记' })
 await entry.waitFor()
@@ -157,7 +132,7 @@ note('playback at 8X: longest frame', await longestFrame(() => page.waitForTimeo
 
 // A busy map.
 await slow(1)
-await page.goto(`${address}/bench/map.html`)
+await page.goto(`${address}bench/map.html`)
 await page.locator('.leaflet-tile-loaded').first().waitFor()
 await page.waitForTimeout(500)
 await slow(4)
@@ -184,6 +159,6 @@ const settle = async () => {
 note('lift the finger: longest frame until it has settled', await longestFrame(settle), 200, 'ms')
 
 console.table(rows)
-await browser.close()
-await server.close()
-process.exit(rows[0].ok === '✓' ? 0 : 1)
+await close()
+// How fast it is depends on the machine, how large it is does not.
+process.exit(rows.some(({ budget, ok }) => budget.endsWith('kB') && ok === '✗') ? 1 : 0)
