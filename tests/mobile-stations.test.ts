@@ -335,7 +335,7 @@ test('a fault is told once, however late, and is handled although nobody has sai
   const world = newWorld()
   const station = (await world.records<MobileStation>('compressors'))[0]!
   const [fault] = await world.records<{ id: string; faultName: string }>('compressor faults')
-  await world.disturb({ path: 'getMessageRemind', delay: 1500 })
+  await world.disturb({ path: 'getMessageRemind', delay: 1500 }, { path: 'getFaultCount', silent: true })
   await openStation(world, 0)
   await expect.element(text(`报警名称：${fault!.faultName}`)).toBeVisible()
   await button('知道了').click()

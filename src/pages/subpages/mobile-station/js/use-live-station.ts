@@ -12,15 +12,13 @@ export function useLiveStation(mqttEquipmentNo?: string) {
   if (mqttEquipmentNo) {
     const station = { mqttEquipmentNo }
     usePolling(async () => (run.value = (await APIMobileStation.runningScreen(station)).data))
-    usePolling(
-      async () => (faultCount.value = (await APIMobileStation.falutCount(station)).data ?? 0),
-      async () => {
-        const { data } = await APIMobileStation.newFalut(station)
-        if (!data) return
-        fault.value = data
-        isFaultShown.value = true
-      },
-    )
+    usePolling(async () => (faultCount.value = (await APIMobileStation.falutCount(station)).data ?? 0))
+    usePolling(async () => {
+      const { data } = await APIMobileStation.newFalut(station)
+      if (!data) return
+      fault.value = data
+      isFaultShown.value = true
+    })
   }
   return reactive({ run, faultCount, fault, isFaultShown })
 }
