@@ -1,5 +1,6 @@
 import { describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { pickFrom } from '@/composables/choosers'
 import { flatTree, useTree } from '@/composables/use-tree'
 import { openPage } from '@/runtime'
 import { topPage } from '@/runtime/stack'
@@ -165,4 +166,14 @@ test('the sheet answers once, and a cancel chooses nothing', async () => {
   openPage(`${common}/popup/BottomSheet`, { data: [], modelName: 'x' }, { popupClose: cancelled })
   await button('取消').click()
   await until(() => expect(cancelled).toHaveBeenCalledWith(''))
+})
+
+test('a list that comes late does not open over what has been tapped meanwhile', async () => {
+  await openAs('driver', '/pages/home/my-to-do-list/my-to-do-list')
+  let answer = (_: { data: { label: string }[] }) => {}
+  const picked = pickFrom(() => new Promise<{ data: { label: string }[] }>((resolve) => (answer = resolve)), 'label')
+  await page.getByRole('tab', { name: '已处理' }).click()
+  answer({ data: [{ label: '洒水车' }] })
+  expect(await picked).toBeUndefined()
+  await expect.element(text('洒水车')).not.toBeInTheDocument()
 })

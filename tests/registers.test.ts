@@ -156,6 +156,25 @@ test('a vehicle that was scanned before another one was chosen does not take its
   await expect.element(text('东A·10126')).toBeVisible()
 })
 
+test.each([fuel, pathOf('car-add-water-register')])(
+  'a vehicle that was scanned for one driver is not put under the next: %s',
+  async (path) => {
+    const world = newWorld()
+    const cars = await world.records<{ driverUserName: string; carNo: string; powerType: number }>('cars')
+    const other = cars.find(({ driverUserName, powerType }) => driverUserName !== '王大勇' && powerType === 1)!
+    await openAs('driver', path, {}, world)
+    await expect.element(text('东A·10063')).toBeVisible()
+    await world.disturb({ path: 'scanQrCode', delay: 2500, times: 1 })
+    await showCode('car2')
+    await button('扫码').click()
+    await until(async () => expect(await world.requests('scanQrCode')).toHaveLength(1))
+    await choosePerson('王大勇', other.driverUserName)
+    await expect.element(text(other.carNo)).toBeVisible()
+    await new Promise((resolve) => setTimeout(resolve, 2500))
+    await expect.element(text(other.carNo)).toBeVisible()
+  },
+)
+
 test('a load is registered with the landfill that was chosen, of the type that was chosen last', async () => {
   const { world } = await openAs('driver', pathOf('car-clean-register'))
   await expect.element(text('东A·10063')).toBeVisible()

@@ -4,7 +4,7 @@ import type { Car, Supplier } from '@/network/apis/car'
 import type { Asset } from '@/network/apis/mainte'
 import { APISanitationEnv, type NearbySite, type SiteType } from '@/network/apis/sanitation-env'
 import type { StaffMember } from '@/network/apis/user-manager'
-import { choose, stay, toast, type PageParams } from '@/runtime'
+import { choose, stay, toast, untouched, type PageParams } from '@/runtime'
 import type { Id } from '@/store'
 import { dictEntries } from './login-data'
 import { pickOne } from './pick-one'
@@ -59,7 +59,8 @@ export async function pickFrom<T extends object>(
   all?: T,
   empty = '暂无数据',
 ): Promise<T | undefined> {
-  const isStill = stay()
+  const [isHere, isUntouched] = [stay(), untouched()]
+  const isStill = () => isHere() && isUntouched()
   try {
     const { data } = await load().finally(toast.loading())
     if (!isStill()) return undefined

@@ -13,4 +13,5 @@ export {
   type Page,
 } from './page'
 export { type PageWindow } from './page-table'
+export { untouched } from './taps'
 export { openPage, pressBack, relaunch, replacePage, stay, switchTab } from './stack'

@@ -8,6 +8,13 @@ const fingertip = 32
 let appearedAt = 0
 watch([topLayer, topPage], () => (appearedAt = performance.now()), { flush: 'post' })
 
+let taps = 0
+/** For what comes late: whether the user has tapped nothing else since. */
+export function untouched() {
+  const before = taps
+  return () => taps === before
+}
+
 let isFinger = false
 let isStray = false
 let last = { control: null as EventTarget | null, x: 0, y: 0, time: 0 }
@@ -46,7 +53,10 @@ document.addEventListener(
 document.addEventListener(
   'click',
   (event) => {
-    if (!isStray) return
+    if (!isStray) {
+      if ((event.target as Element).closest('button, a, label, input, textarea')) taps++
+      return
+    }
     isStray = false
     event.preventDefault()
     event.stopImmediatePropagation()

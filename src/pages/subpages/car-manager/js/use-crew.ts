@@ -34,6 +34,8 @@ export function useCrew(usual?: '1' | '') {
 
   return reactive({
     car,
+    /** For whom a vehicle is chosen; undefined where it does not depend on the driver. */
+    owner: computed(() => (usual === undefined ? undefined : driverId())),
     /** As registrations send it. */
     fields: computed(() => ({
       assetId: car.value?.assetId ?? '',
