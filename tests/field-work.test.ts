@@ -196,11 +196,11 @@ describe('work alarms', () => {
 
   test('urgent levels are numbers', () => {
     expect([2, 3, 1, '3', undefined].map((level) => stateColors(alarmLevel(level).type).color)).toEqual([
-      '#FF7A00',
-      '#FF4747',
-      '#237AE4',
-      '#237AE4',
-      '#237AE4',
+      'var(--warning)',
+      'var(--danger)',
+      'var(--theme)',
+      'var(--theme)',
+      'var(--theme)',
     ])
   })
 

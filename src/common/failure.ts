@@ -1,5 +1,5 @@
 import type { RequestError } from '@/network/request'
-import { toast } from '@/runtime'
+import { ask, toast } from '@/runtime'
 
 /** Why a call failed. Anything but a failed call is a fault of ours and goes to the console as well. */
 function reasonOf(error: unknown) {
@@ -13,3 +13,10 @@ export const showFailure = (error: unknown) => toast.info(reasonOf(error))
 
 /** Tells them of what the app has asked for by itself. */
 export const mentionFailure = (error: unknown) => toast.aside(reasonOf(error))
+
+/** Says why a photo of a face is no use; what the platform explains at length waits until it has been read. */
+export function showFaceFailure(error: unknown) {
+  const { code, errMsg } = error as Partial<RequestError>
+  if (code === 491) void ask({ title: '系统提示', content: errMsg, showCancel: false })
+  else showFailure(error)
+}

@@ -39,6 +39,10 @@ export interface MapCircle extends Located {
   fill?: string
 }
 
+/** How far a place reaches. */
+export const reachOf = (place: Located | undefined, radius: number): MapCircle[] =>
+  place ? [{ ...place, radius, color: '#3770EE', fill: 'rgba(43, 103, 237, 0.3)' }] : []
+
 export const lineColors = { working: '#13B97D', empty: '#237AE4', road: '#A7AEC1' }
 
 /** Roads, in one colour or each in its own. */
@@ -162,7 +166,7 @@ export function scopeLayers<T extends Scope>(
           width: 32,
           height: 32,
           label: site.gridName ?? site.sanitationName,
-          labelColor: '#237AE4',
+          labelColor: 'var(--theme)',
           isLabelShown: true,
           tap: tapOf(site),
         }

@@ -36,13 +36,13 @@ export interface State {
 }
 
 const colors: Record<string, { color: string; background: string }> = {
-  2: { color: '#13B97D', background: '#E5F3EE' },
-  3: { color: '#FF4747', background: '#FFEFEF' },
-  4: { color: '#999999', background: '#EEEEEE' },
-  5: { color: '#FF7A00', background: '#FEF4E8' },
-  6: { color: '#FF7A00', background: 'rgba(255, 122, 0, 0.15)' },
+  2: { color: 'var(--success)', background: '#E5F3EE' },
+  3: { color: 'var(--danger)', background: '#FFEFEF' },
+  4: { color: 'var(--text-faint)', background: '#EEEEEE' },
+  5: { color: 'var(--warning)', background: '#FEF4E8' },
+  6: { color: 'var(--warning)', background: 'rgba(255, 122, 0, 0.15)' },
 }
-const blue = { color: '#237AE4', background: '#E9F3FE' }
+const blue = { color: 'var(--theme)', background: '#E9F3FE' }
 
 export const stateColors = (type: number | string = 1) => colors[type] ?? blue
 

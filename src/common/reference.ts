@@ -11,7 +11,7 @@ export function readReference(reference?: string): Record<string, string> {
 }
 
 /** What a reference says in one of its fields; some are stored as plain text, which stands for itself. */
-export const textOf = (reference = '', field = 'name') => {
+export const textOf = (reference: unknown, field = 'name') => {
   const text = String(reference ?? '')
   return $util.isObject(text) ? (readReference(text)[field] ?? '') : text
 }

@@ -1,4 +1,4 @@
-import { drawPicture, loadPicture } from '@/device'
+import { canvasColor, drawPicture, loadPicture } from '@/device'
 import { settings } from '@/settings'
 import { clockOf, dayOf, now, weekdayOf } from './period'
 
@@ -104,7 +104,7 @@ export async function drawWatermark(path: string, { address, lat, lng }: Stamp):
 
 function drawBadge(canvas: CanvasRenderingContext2D, x: number, y: number, width: number, height: number) {
   canvas.save()
-  canvas.fillStyle = '#237AE4'
+  canvas.fillStyle = canvasColor('var(--theme)')
   canvas.fillRect(x, y, width, height)
   canvas.fillStyle = '#ffffff'
   canvas.font = font(height * 0.55, 'bold')

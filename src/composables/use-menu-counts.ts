@@ -3,6 +3,13 @@ import { APIWorkbench, type EventCount } from '@/network/apis/workbench'
 import { ownStaffId, store } from '@/store'
 import { useRemembered } from './use-remembered'
 
+/** The figures that the platform lets this user see, by their codes. */
+export const useStatistics = () =>
+  useRemembered<{ code: string; count: number }[]>('statistics', [], async () => {
+    const { userId = '' } = store.state.loginModel
+    return (await APIWorkbench.getRoleConfig({ userId })).data
+  })
+
 /** The numbers on the menu entries: what waits for the user there. */
 export function useMenuCounts() {
   const login = () => ({ staffId: ownStaffId(), userId: store.state.loginModel.userId ?? '' })

@@ -1,5 +1,5 @@
 import { computed, reactive, shallowRef, toRefs, toValue, watch, type MaybeRefOrGetter } from 'vue'
-import type { MapMarker } from '@/common/map-layers'
+import { reachOf, type MapMarker } from '@/common/map-layers'
 import { pointOf, type Located } from '@/common/places'
 import { APISanitationEnv, type NearbySite } from '@/network/apis/sanitation-env'
 import { ask, usePage } from '@/runtime'
@@ -90,14 +90,12 @@ export function useNearestSite(kind: MaybeRefOrGetter<Id>, { picture, asksBeyond
         width: 30,
         height: 30,
         label: assetName,
-        labelColor: '#237AE4',
+        labelColor: 'var(--theme)',
         tap: () => void choose(site),
       }
     }),
   )
-  const circles = computed(() =>
-    here.value ? [{ ...here.value, radius: radius.value, color: '#3770EE', fill: 'rgba(43, 103, 237, 0.3)' }] : [],
-  )
+  const circles = computed(() => reachOf(here.value, radius.value))
 
   return reactive({ ...toRefs(found), reload: found.reload, refresh, here, site, center, choose, markers, circles })
 }

@@ -33,6 +33,12 @@ export async function loadPicture(path: string): Promise<HTMLImageElement> {
   return picture
 }
 
+/** A canvas knows no variables of the style sheet, only the colours that they stand for. */
+export function canvasColor(color: string): string {
+  const [, variable] = /^var\((.+)\)$/.exec(color) ?? []
+  return variable ? getComputedStyle(document.documentElement).getPropertyValue(variable) : color
+}
+
 /** Draws on a canvas and keeps the result as a JPEG file. */
 export async function drawPicture(
   width: number,

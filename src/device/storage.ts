@@ -22,9 +22,10 @@ export const storage = {
   get: read,
   set: write,
   remove: (key: string) => localStorage.removeItem(key),
-  /** Removes everything but what the phone layer keeps for itself. */
-  clear() {
-    for (const key of Object.keys(localStorage)) if (!key.startsWith(own)) localStorage.removeItem(key)
+  /** Removes everything but the named keys and what the phone layer keeps for itself. */
+  clear(kept: readonly string[] = []) {
+    for (const key of Object.keys(localStorage))
+      if (!key.startsWith(own) && !kept.includes(key)) localStorage.removeItem(key)
   },
   own: <T>(key: string) => read<T>(own + key),
   keep: (key: string, value: unknown) => write(own + key, value),

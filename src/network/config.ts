@@ -15,8 +15,12 @@ export const networkEnve = {
 /** Where a stored file is shown from. */
 export const fileUrl = (id: string | number) => `${networkEnve.baseURL().image}/${id}`
 
-const pictureUrl = (path: string) => `${networkEnve.imageBaseUrl()}app/${path}.png`
+const pictureUrl = (path: string, type = 'png') => `${networkEnve.imageBaseUrl()}app/${path}.${type}`
 const picture = (path: string) => () => pictureUrl(path)
+
+/** Somebody's photo; who has none is shown as everybody. */
+export const portraitUrl = (photoFileId?: string | number) =>
+  photoFileId ? fileUrl(photoFileId) : pictureUrl('default/default_user')
 
 /** Fixed pictures that several pages show. */
 export const ServerImage = {

@@ -3,7 +3,8 @@ export type PageParams = Record<string, unknown>
 
 const toText = (value: unknown) => (typeof value === 'object' ? JSON.stringify(value) : String(value))
 
-const decode = (text: string) => {
+/** A text that was never encoded stands for itself. */
+export const decodeText = (text: string) => {
   try {
     return decodeURIComponent(text)
   } catch {
@@ -23,9 +24,9 @@ export function parseAddress(address: string): { path: string; query: Record<str
     for (const pair of pairs.split('&')) {
       const equals = pair.indexOf('=')
       if (equals < 0) {
-        if (pair) query[decode(pair)] = ''
+        if (pair) query[decodeText(pair)] = ''
       } else {
-        query[decode(pair.slice(0, equals))] = decode(pair.slice(equals + 1))
+        query[decodeText(pair.slice(0, equals))] = decodeText(pair.slice(equals + 1))
       }
     }
   }

@@ -1,4 +1,4 @@
-export { formatAddress, parseAddress, type PageParams, type PageQuery } from './address'
+export { decodeText, formatAddress, parseAddress, type PageParams, type PageQuery } from './address'
 export { emitApp, onAppEvent } from './events'
 export { ask, explain, toast, type Question } from './layers'
 export {

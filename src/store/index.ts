@@ -167,9 +167,7 @@ const mutations = {
     edition = expired ? storage.get('pageFrom') : undefined
     if (expired) state.loginModel = {}
     else Object.assign(state, signedOut(), { appInfo: state.appInfo })
-    const kept = ['ServiceIPKey', 'LoginAccountKey'].map((key) => [key, storage.get(key)] as const)
-    storage.clear()
-    for (const [key, value] of kept) if (value !== undefined) storage.set(key, value)
+    storage.clear(['ServiceIPKey', 'LoginAccountKey'])
     push.deleteAlias(1)
     if (!expired) return relaunch('/pages/login/login')
     void ask({ title: '登陆失效，请重新登陆', showCancel: false })
@@ -181,6 +179,10 @@ type Mutations = typeof mutations
 
 /** The signed-in person, as the platform's records know them. */
 export const ownStaffId = () => state.loginModel.staffId ?? ''
+export function ownDepartment() {
+  const { deptId, deptName = '' } = state.loginModel
+  return deptId ? { deptId, deptName } : undefined
+}
 
 /** The state of the login. Pages read `state` and change it only by the named mutations. */
 export const store = {

@@ -3,22 +3,11 @@ import { DataZoomComponent, GridComponent, LegendComponent, TooltipComponent } f
 import { init, use, type EChartsCoreOption } from 'echarts/core'
 import { CanvasRenderer } from 'echarts/renderers'
 import { hasValue } from '@/common/js/util'
-import type { ChartSeries, ValueAxis } from './series'
+import type { ChartData, ChartSeries, ValueAxis } from './series'
 
 use([BarChart, LineChart, DataZoomComponent, GridComponent, LegendComponent, TooltipComponent, CanvasRenderer])
 
 export { init }
-
-export interface ChartData {
-  categories: readonly string[]
-  series: readonly ChartSeries[]
-  left?: ValueAxis
-  right?: ValueAxis
-  inView?: number
-  isFromEnd?: boolean
-  hasScrollBar?: boolean
-  legend?: 'center' | 'right' | 'none'
-}
 
 const colors = ['#3673E8', '#13B97D', '#F5B763', '#F54C4C']
 const small = { fontSize: 10 }

@@ -16,3 +16,18 @@ export interface ValueAxis {
   max?: number
   decimals?: number
 }
+
+/** Lines and columns over one row of categories. */
+export interface ChartData {
+  categories: readonly string[]
+  series: readonly ChartSeries[]
+  left?: ValueAxis
+  /** A second axis, for those series that name it. */
+  right?: ValueAxis
+  /** How many categories are seen at once; the others are reached by dragging. */
+  inView?: number
+  /** Begins with the last categories. */
+  isFromEnd?: boolean
+  hasScrollBar?: boolean
+  legend?: 'center' | 'right' | 'none'
+}

@@ -1,6 +1,6 @@
 import { dictTypes } from '@/common/js/dictionary'
 import type { Located } from '@/common/places'
-import { inArea } from '@/common/site-areas'
+import { inArea } from '@/common/site'
 import { pickFrom, siteTypes } from '@/composables/choosers'
 import { dictEntries } from '@/composables/login-data'
 import type { ListAnswer, PageRequest } from '@/composables/use-paged-list'

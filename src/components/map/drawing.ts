@@ -1,6 +1,7 @@
 import type { Map as LeafletMap } from 'leaflet'
 import type { MapCircle, MapLine, MapMarker } from '@/common/map-layers'
 import { pointOf, pointsOf, type Located, type Point } from '@/common/places'
+import { canvasColor } from '@/device'
 import type { Id } from '@/store'
 
 export interface Drawing {
@@ -201,7 +202,7 @@ export class Painter {
     const top = bottom - lines.length * lineHeight - 4
     context.fillStyle = labelBackground
     context.fillRect(x - width / 2 - 6, top, width + 12, bottom - top)
-    context.fillStyle = labelColor
+    context.fillStyle = canvasColor(labelColor)
     lines.forEach((line, index) => context.fillText(line, x, top + 2 + lineHeight * (index + 0.5)))
   }
 }

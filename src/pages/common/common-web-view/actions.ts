@@ -174,11 +174,7 @@ export function createActions({ page, bar, reply, inPage }: Host): Record<string
     setStorageSync: ({ key, value }) => isOpenKey(key) && storage.set(key, value),
     getStorageSync: ({ key }) => reply('getStorageSync', (isOpenKey(key) ? storage.get(key) : undefined) ?? ''),
     removeStorageSync: ({ key }) => isOpenKey(key) && storage.remove(key),
-    clearStorageSync() {
-      const kept = protectedKeys.map((key) => [key, storage.get(key)] as const)
-      storage.clear()
-      for (const [key, value] of kept) if (value !== undefined) storage.set(key, value)
-    },
+    clearStorageSync: () => storage.clear(protectedKeys),
     getSystemInfoSync: () =>
       reply('getSystemInfoSync', {
         platform: system.os,

@@ -21,7 +21,7 @@ function valueOf(asset: ScannedAsset, field: string): string {
   const value = asset[names[field] ?? field] || ''
   if (flags.includes(field)) return Number(value) === 1 ? '是' : '否'
   if (dicts[field]) return getSystemDictText(dicts[field], value)
-  return textOf(value as string)
+  return textOf(value)
 }
 
 /** An asset as its type lays it out: what it is (1) before what it cost (3). */

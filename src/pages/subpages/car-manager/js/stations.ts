@@ -1,5 +1,3 @@
-import type { StationDay } from '@/network/apis/car'
-
 /** What was done at a station; whatever is not the first of the two is the second. */
 export const cleanStates = [
   { name: '全部清运', value: 1 },
@@ -11,6 +9,3 @@ export const transferStates = [
 ] as const
 export const stateName = ([first, second]: typeof cleanStates | typeof transferStates, state: unknown) =>
   (Number(state) === 1 ? first : second).name
-
-export const frequency = ({ receiptFrequencyDay = 0, collectTransCount = 0 }: StationDay) =>
-  `${receiptFrequencyDay}天${collectTransCount}次`

@@ -1,7 +1,6 @@
 import { listOnce, pickFrom } from '@/composables/choosers'
 import { APIPersonal, type Post } from '@/network/apis/personal'
 import type { Department } from '@/network/apis/user-manager'
-import { store } from '@/store'
 
 /** What a list of staff is narrowed to. */
 export interface StaffFilter {
@@ -13,11 +12,6 @@ export const filterQuery = ({ department, post }: StaffFilter) => ({
   deptId: department?.deptId ?? '',
   postId: post?.id ?? '',
 })
-
-export function ownDepartment(): StaffFilter {
-  const { deptId, deptName = '' } = store.state.loginModel
-  return deptId ? { department: { deptId, deptName } } : {}
-}
 
 /** Lets the user choose a post; `all` stands for every one of them. */
 export function postChooser(all?: Post) {

@@ -1,16 +1,9 @@
 import { dictTypes, getSystemDict, getSystemDictText } from '@/common/js/dictionary'
-import { areasOf } from '@/common/site-areas'
+import { areasOf } from '@/common/site'
 import { loginData } from '@/composables/login-data'
 import type { Photo } from '@/composables/photos'
 import { APISanitationEnv, type SanitationSite, type TrashBins } from '@/network/apis/sanitation-env'
 import type { Id } from '@/store'
-
-/** How often a station is emptied. */
-export const frequencyText = ({
-  receiptFrequencyDay,
-  collectTransCount,
-}: Pick<SanitationSite, 'receiptFrequencyDay' | 'collectTransCount'>) =>
-  `${receiptFrequencyDay || 0}天${collectTransCount || 0}次`
 
 export const radiusText = ({ radius }: SanitationSite) => `${radius || 0}米`
 

@@ -1,4 +1,4 @@
-import { areasText } from '@/common/site-areas'
+import { areasText } from '@/common/site'
 import type { Photo } from '@/composables/photos'
 import { APICar } from '@/network/apis/car'
 import { APISanitationEnv, type Toilet } from '@/network/apis/sanitation-env'

@@ -1,5 +1,6 @@
 import type { Area } from '@/network/apis/common'
 import type { SiteAreas } from '@/network/apis/sanitation-env'
+import type { Id } from '@/store'
 
 /** The words by which a site's fields name the levels, from the province on; the first is spelt as the platform does. */
 const levels = ['provice', 'city', 'county', 'town', 'village'] as const
@@ -25,3 +26,12 @@ export const areasText = (site: SiteAreas) => levels.map((level) => site[`${leve
 
 /** Asks for the sites in an area. */
 export const inArea = (area?: Area) => (area ? { [`${levels[area.areaLevel - 1]}Id`]: area.id } : {})
+
+/** How often a site is to be emptied. */
+export const frequencyText = ({
+  receiptFrequencyDay,
+  collectTransCount,
+}: {
+  receiptFrequencyDay?: Id
+  collectTransCount?: Id
+}) => `${receiptFrequencyDay || 0}天${collectTransCount || 0}次`
