@@ -7,6 +7,7 @@ import {
   leaveApp,
   lockPortrait,
   onBackKey,
+  onNetworkChange,
   push,
   storage,
   system,
@@ -66,6 +67,19 @@ function startPush() {
   watch(foreground, (isForeground) => isForeground && push.setBadge(0))
 }
 
+/** What was watched to its end without a network is reported as soon as there is one. */
+function reportCourses() {
+  const report = async () => {
+    if (!store.state.loginModel.accessToken || !storage.own<[]>('watchedEnds')?.length) return
+    const { reportEnds } = await import('./pages/subpages/course-manager/js/progress')
+    reportEnds()
+  }
+  watch([() => store.state.loginModel.accessToken, foreground], () => void report().catch(() => {}), {
+    immediate: true,
+  })
+  onNetworkChange(() => void report().catch(() => {}))
+}
+
 export async function start() {
   lockPortrait()
   onLeaveApp(leaveApp)
@@ -76,6 +90,7 @@ export async function start() {
   const launchPage = askLaunchPage()
   restoreLogin()
   startPush()
+  reportCourses()
 
   const picture = await Promise.race([launchPage, wait(patience)])
   if (picture) {

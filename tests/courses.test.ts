@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { openPage, pressBack } from '@/runtime/stack'
+import { store } from '@/store'
 import { button, openAs, text } from './app'
 import { newWorld, until, type TestWorld } from './platform'
 
@@ -68,6 +69,32 @@ test('a course begins again where it was left, though the report of that is late
   await text('雨天作业与涉水').click()
   await expect.element(button('暂停')).toBeVisible()
   expect(video().currentTime).toBeGreaterThan(1.9)
+})
+
+test('the end of a course that is watched without a network is reported later, and only as the same person', async () => {
+  const list = { data: { id: 'task1', status: 2 } }
+  const { world } = await openAs('driver', `${home}/train/course-list`, list)
+  await text('路口右转的盲区').click()
+  await until(() => expect(video().currentTime).toBeGreaterThan(3))
+  await world.disturb({ path: 'create-course', status: 502 })
+  await expect.element(seek, { timeout: 8000 }).toBeVisible()
+  pressBack('phone')
+  await until(async () => expect(await world.requests('create-course')).toHaveLength(2))
+  // Nothing is lost with the login, and nobody else is credited with it.
+  const kept = localStorage.getItem('device:watchedEnds')!
+  await openAs('captain', `${home}/train/course-list`, list, world)
+  localStorage.setItem('device:watchedEnds', kept)
+  await text('路口右转的盲区').click()
+  await expect.element(text('课程描述')).toBeVisible()
+  pressBack('phone')
+  await openAs('driver', `${home}/train/course-list`, list, world)
+  localStorage.setItem('device:watchedEnds', kept)
+  await world.disturb()
+  await text('路口右转的盲区').click()
+  await expect.element(seek).toBeVisible()
+  await until(() => expect(localStorage.getItem('device:watchedEnds')).toBe('[]'))
+  const reports = (await sent(world, 'create-course')).filter(({ status }) => status === 3)
+  expect(new Set(reports.map(({ userId }) => userId))).toEqual(new Set([store.state.loginModel.staffId]))
 })
 
 test('a video that breaks off goes on where it was', async () => {

@@ -1,8 +1,11 @@
 import { mentionFailure } from '@/common/failure'
 import type { State } from '@/common/record'
 import { noteChange } from '@/composables/changes'
+import { storage } from '@/device'
 import { APICourse, type Course } from '@/network/apis/course'
-import type { Id } from '@/store'
+import { networkEnve } from '@/network/config'
+import type { RequestError } from '@/network/request'
+import { ownStaffId, type Id } from '@/store'
 import { myself } from './myself'
 
 /** How far somebody is, by the share that they have watched. Once its task is over (3) it stays unfinished. */
@@ -22,23 +25,68 @@ interface CourseProgress {
   playTime: number
 }
 
+type Report = CourseProgress & ReturnType<typeof myself>
+
+/**
+ * The ends of courses that the platform has not confirmed: who has watched a training in a hole of the network need not
+ * watch it again. They are kept for each user of each server, also when somebody else signs in.
+ */
+interface End {
+  user: string
+  key: string
+  report: Report
+}
+const shelf = 'watchedEnds'
+const ends = () => storage.own<End[]>(shelf) ?? []
+const owner = () => `${networkEnve.baseURL().basic} ${ownStaffId()}`
+const ownEnds = () => ends().filter(({ user }) => user === owner())
+
+function forgetEnd(user: string, key: string) {
+  storage.keep(
+    shelf,
+    ends().filter((end) => end.user !== user || end.key !== key),
+  )
+}
+
 /** The last report of each course. */
 const lastReports = new Map<string, Promise<void>>()
 const keyOf = ({ taskId, courseId }: Pick<Course, 'taskId' | 'courseId'>) => `${taskId}/${courseId}`
 
 /** Reports of a course arrive in the order in which they were made: a late one takes no newer progress back. */
-export function reportProgress(progress: CourseProgress) {
-  const report = { ...progress, ...myself() }
-  const key = keyOf(progress)
-  const sent = (lastReports.get(key) ?? Promise.resolve())
-    .then(() => APICourse.trainCourseProgress(report))
-    .then(noteChange, mentionFailure)
+function send(key: string, report: Report) {
+  const user = owner()
+  const sent = (lastReports.get(key) ?? Promise.resolve()).then(async () => {
+    if (user !== owner()) return
+    try {
+      await APICourse.trainCourseProgress({ ...report })
+      noteChange()
+    } catch (error) {
+      mentionFailure(error)
+      if (!(error as RequestError).isVerdict) return
+    }
+    if (report.status === 3) forgetEnd(user, key)
+  })
   lastReports.set(key, sent)
+}
+
+export function reportProgress(progress: CourseProgress, isEnd = false) {
+  const key = keyOf(progress)
+  const report = { ...progress, ...myself() }
+  if (isEnd) storage.keep(shelf, [...ends(), { user: owner(), key, report } satisfies End])
+  send(key, report)
+}
+
+/** Tries again with what has been watched to its end. */
+export function reportEnds() {
+  for (const { key, report } of ownEnds()) send(key, report)
 }
 
 /** A course as it is stored now: lists may have been open for long, and what was last watched may still be on its way. */
 export async function storedCourse(course: Course): Promise<Course> {
-  await lastReports.get(keyOf(course))
+  const end = ownEnds().find(({ key }) => key === keyOf(course))?.report
+  if (end) reportEnds()
+  else await lastReports.get(keyOf(course))
   const { data } = await APICourse.trainCourseList({ pageNo: 1, pageSize: 100, id: course.taskId, ...myself() })
-  return data?.list?.find(({ id }) => id === course.id) ?? course
+  const stored = data?.list?.find(({ id }) => id === course.id) ?? course
+  return end ? { ...stored, finishTime: end.courseTime, playTime: end.playTime } : stored
 }
