@@ -3,32 +3,11 @@ import { listOf, pageOf } from './engine.ts'
 import { isOverdue } from './events.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
-/** Events that somebody has handed in. Those of earlier months are only counted. */
-function eventsWithin(world: World, [from = '', to = '']: string[]): Row[] {
-  const reported = world.table('events').filter(({ eventState }) => eventState > 1)
-  return [...reported, ...world.table('past events')].filter(({ beginTime }) => beginTime >= from && beginTime <= to)
-}
-
-/** Some a day in the months before this one, spread over the grids and the hours of the day. */
-export const fillPastEvents = (world: World) =>
-  world.fillLater(['past events'], () => {
-    const kinds = world.table('events')
-    const begin = dayjs().startOf('month')
-    const grids = world.table('grids')
-    const rows = Array.from({ length: 190 }, (_, back) =>
-      Array.from({ length: (back * 7) % 4 }, (_, number) => {
-        const moment = begin.subtract(back + 1, 'day').hour(6 + ((back + number * 5) % 15))
-        const { typeName, eventLevel } = kinds[(back + number) % kinds.length]!
-        const { id: gridId, zhuGuanId } = grids[(back * 13 + number * 7) % grids.length]!
-        const beginTime = moment.format('YYYY-MM-DD HH:mm:ss')
-        return { typeName, eventLevel, gridId, zhuGuanId, beginTime, eventState: 5, isLate: (back + number) % 9 === 0 }
-      }),
-    )
-    world.fill('past events', rows.flat())
-  })
+/** Events that somebody has handed in. */
+const eventsWithin = (world: World, [from = '', to = '']: string[]): Row[] =>
+  world.table('events').filter(({ eventState, beginTime }) => eventState > 1 && beginTime >= from && beginTime <= to)
 
 const isHandled = ({ eventState }: Row) => eventState > 3
-const isLate = (event: Row) => event.isLate ?? isOverdue(event)
 const count = (events: Row[], fits: (event: Row) => boolean) => events.filter(fits).length
 
 /** Which events each figure of the dashboard counts. */
@@ -36,7 +15,7 @@ const figures: Record<string, (event: Row) => boolean> = {
   1: () => true,
   2: isHandled,
   3: (event) => !isHandled(event),
-  4: isLate,
+  4: isOverdue,
 }
 
 /** The period that a request names, and the one before it: a day, or a month. */
@@ -55,7 +34,7 @@ const compared = (call: Call, tally: (events: Row[]) => Row[]) => {
   return { today, yesterday }
 }
 
-const timeliness = (events: Row[]) => (events.length ? count(events, (event) => !isLate(event)) / events.length : 0)
+const timeliness = (events: Row[]) => (events.length ? count(events, (event) => !isOverdue(event)) / events.length : 0)
 
 /** The newest month first. */
 const sixMonths = (world: World, fits: (event: Row) => boolean = () => true) =>

@@ -2,9 +2,9 @@ import dayjs from 'dayjs'
 import { decide, isWaitingFor, submitBill } from './approvals.ts'
 import { crossing, type Place } from './city.ts'
 import { page, remove } from './engine.ts'
-import { withAccount } from './people.ts'
+import { staffOf, withAccount } from './people.ts'
 import { fullAddress, gridAt } from './places.ts'
-import { after, date, minute, past, time } from './times.ts'
+import { after, backAt, date, hour, past, time } from './times.ts'
 import { Refusal, type Call, type Handler, type Row, type Routes, type World } from './world.ts'
 
 const type = (id: string, name: string, timeLimit: number, importantType: string): Row => ({
@@ -107,7 +107,7 @@ const leaves = [...bins, ...roads]
 function live(world: World, reporter: Row, number: number, beginTime: string, until: number) {
   const place = crossing((number % 7) - 3, (number % 5) - 1.7)
   const { id: typeId, name: typeName, timeLimit, importantType: eventLevel } = leaves[number % leaves.length]!
-  const event = report(world, reporter, {
+  const form = {
     ...peopleAt(world, place),
     ...{ typeId, typeName, timeLimit, eventLevel },
     eventState: Math.min(until, 2),
@@ -119,30 +119,44 @@ function live(world: World, reporter: Row, number: number, beginTime: string, un
     eventDescribe: `${typeName}，影响行人通行，请尽快处理`,
     eventInfoImg: ['photo-1', 'photo-2'].slice(number % 2),
     companyId: reporter.companyId,
-  })
+  }
+  const event = backAt(beginTime, () => report(world, reporter, form))
   const { id, zhuGuanId, baoJieId: handlerId, baoJieName: handlerName, baoJiePhone: handlerPhone } = event
   if (until > 2) change(world, { id, zhuGuanId, eventState: 3, distributionInspect: '1' })
   if (until === 6) event.eventState = 6
   if (until < 4 || until === 6) return
 
   const done = { handerInspect: '1', handleRemark: '已清理干净', eventHandBeforeImg: ['photo-2'] }
-  const handleTime = after(beginTime, (20 + number * 3) * minute)
-  const bill = handle(world, { eventId: id, handlerId, handlerName, handlerPhone, handleTime, ...done })
-  if (until === 4) return
-  for (const username of ['captain', 'manager']) decide(bill, username, 'agree', '现场已复核')
+  // Every ninth one took too long.
+  const handleTime = after(beginTime, timeLimit * (number % 9 === 4 ? 1.4 : 0.3) * hour)
+  const record = { eventId: id, handlerId, handlerName, handlerPhone, handleTime, ...done }
+  const bill = backAt(handleTime, () => handle(world, record))
+  // Of those that are still audited, one has come as far as the manager.
+  const audits = until > 4 ? 2 : reporter.username === 'driver' ? 1 : 0
+  for (const [index, username] of ['captain', 'manager'].slice(0, audits).entries())
+    backAt(after(handleTime, (index + 1) * hour), () => decide(bill, username, 'agree', '现场已复核'))
   if (until > 6) judge(world, { id, handleState: 7, appealRemark: '当时正在处理另一处', eventAppealImg: ['photo-1'] })
   if (until > 7) judge(world, { id, handleState: 8, appealCheckResult: '1', appealCheckRemark: '情况属实' })
 }
 
-/** Whoever can sign in has reported an event that stands in each state. */
+/** Whoever can sign in has reported an event that stands in each state. For half a year others have been closed. */
 export function fillEvents(world: World) {
   const reporters = withAccount(world)
-  const lives = reporters.flatMap((reporter, index) => {
-    const moments = past(8, (40 + index * 25) * minute, 'day')
-    return [2, 3, 1, 4, 5, 7, 8, 6].map((state, number) => ({ reporter, state, moment: moments[number]! }))
-  })
-  lives.sort((one, other) => (one.moment < other.moment ? -1 : 1))
-  for (const [index, { reporter, moment, state }] of lives.entries()) live(world, reporter, index, moment, state)
+  const states = [2, 3, 5, 1, 4, 7, 8, 6].flatMap((state) => reporters.map((reporter) => ({ reporter, state })))
+  const recent = past(states.length, 1.7 * hour, 'day', states.length / 2)
+
+  const everybody = [...reporters, ...staffOf(world, '巡查员')]
+  // Some months are busier than others.
+  const isBusy = (moment: string, index: number) => index % 5 < 2 + ((3 * Number(moment.slice(5, 7))) % 4)
+  const older = past(250, 18.1 * hour)
+    .slice(3)
+    .filter(isBusy)
+  const closed = older.map((_, index) => ({ reporter: everybody[index % everybody.length]!, state: 5 }))
+
+  const lives = [...states, ...closed]
+  const moments = [...recent, ...older]
+  for (const [index, { reporter, state }] of [...lives.entries()].reverse())
+    live(world, reporter, index, moments[index]!, state)
 }
 
 /** An event waits for one person at a time where a bill says for whom. */

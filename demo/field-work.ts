@@ -105,7 +105,12 @@ function alarmOf(
   seconds: number,
 ): Row {
   const endTime = after(beginTime, seconds * 1000)
-  const [place = world.some('grids', person.gridIds)[0]!.gpsFence[0]] = trackOf(world, person.id, beginTime, endTime)
+  const [place = world.some('grids', person.gridIds)[0]!.gpsFence[0]] = trackOf(
+    world,
+    person.id,
+    beginTime,
+    after(beginTime, minute),
+  )
   const { cardNo, deptName, postName } = person
   return {
     id: `staffAlarm-${person.id}-${beginTime}`,

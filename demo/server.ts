@@ -9,7 +9,7 @@ import { attendanceRoutes, planWork } from './attendance.ts'
 import { drawTile } from './city.ts'
 import { courseRoutes, fillCourses } from './courses.ts'
 import { drivingRoutes } from './driving.ts'
-import { eventBoardRoutes, fillPastEvents } from './event-board.ts'
+import { eventBoardRoutes } from './event-board.ts'
 import { eventRoutes, fillEvents } from './events.ts'
 import { everydayRoutes, fillEveryday } from './everyday.ts'
 import { inspectionRoutes } from './inspections.ts'
@@ -64,7 +64,7 @@ const areas: { fill?: (world: World) => void; routes: Routes }[] = [
   { fill: fillStations, routes: stationRoutes },
   { routes: machineBoardRoutes },
   { routes: staffBoardRoutes },
-  { fill: fillPastEvents, routes: eventBoardRoutes },
+  { routes: eventBoardRoutes },
   { routes: assetBoardRoutes },
   { fill: fillFacilities, routes: facilityRoutes },
   { fill: fillSafety, routes: safetyRoutes },

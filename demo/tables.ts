@@ -23,7 +23,6 @@ interface Tables {
   'staff alarms': Row
   disinfections: Row
   events: Row
-  'past events': Row
   'event handlings': Row
 
   // Places

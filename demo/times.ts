@@ -4,7 +4,14 @@ export const minute = 60_000
 export const hour = 60 * minute
 export const day = 24 * hour
 
-const write = (moment: dayjs.ConfigType) => dayjs(moment).format('YYYY-MM-DD HH:mm:ss')
+/** A new world writes thousands of times, for which a formatter is too slow. */
+function write(moment: number): string {
+  const on = new Date(moment)
+  const [month, day, ...rest] = [on.getMonth() + 1, on.getDate(), on.getHours(), on.getMinutes(), on.getSeconds()].map(
+    (part) => String(part).padStart(2, '0'),
+  )
+  return `${on.getFullYear()}-${month}-${day} ${rest.join(':')}`
+}
 
 /** The moment that is being told of, while a new world lives through its past. */
 let told: number | undefined
@@ -33,15 +40,15 @@ export const days = (before = 1, after = 30) =>
   )
 
 /**
- * So many moments back from now, one every so often and none in the future. At least three lie within this month (or day),
+ * So many moments back from now, one every so often and none in the future. At least some lie within this month (or day),
  * however young it is.
  */
-export function past(count: number, every: number, unit: ManipulateType = 'month'): string[] {
+export function past(count: number, every: number, unit: ManipulateType = 'month', some = 3): string[] {
   const now = Date.now()
   const begun = dayjs().startOf(unit).valueOf()
   return Array.from({ length: count }, (_, index) => {
     const moment = now - (index + 1) * every
-    return write(index < 3 ? Math.max(moment, begun + ((now - begun) * (3 - index)) / 4) : moment)
+    return write(index < some ? Math.max(moment, begun + ((now - begun) * (some - index)) / (some + 1)) : moment)
   })
 }
 
