@@ -55,5 +55,5 @@ export function useRemembered<T>(key: string, initial: T, question: () => Promis
     failed,
     answered: computed(() => known.value !== undefined),
     reload,
-  }) as Loadable & { data: T }
+  }) as Omit<Loadable, 'reload'> & { data: T; reload: () => Promise<void> }
 }
