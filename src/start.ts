@@ -80,11 +80,20 @@ function reportCourses() {
   onNetworkChange(() => void report().catch(() => {}))
 }
 
+/** Without reception the interface's signs and people's photos cannot be had; nothing else would ask for them again. */
+function mendPictures() {
+  for (const picture of document.images) {
+    const { src, complete, naturalWidth } = picture
+    if (src && complete && !naturalWidth) picture.src = src
+  }
+}
+
 export async function start() {
   lockPortrait()
   onLeaveApp(leaveApp)
   if (!onBackKey(() => pressBack('phone'))) useBrowserHistory()
   onPageReady($util.checkNetworkAuthorized)
+  onNetworkChange((isOnline) => isOnline && mendPictures())
 
   // Asked before the login is restored, so that an old token is not judged by it.
   const launchPage = askLaunchPage()

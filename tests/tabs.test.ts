@@ -64,6 +64,34 @@ test('the counter follows a bill that was handled, and a failing request leaves 
   await expect.element(todo).toHaveTextContent(`待我审批${waiting - 1}`)
 })
 
+test('what is not known yet is not 0, and comes with the network, as do the signs beside it', async () => {
+  const { world } = await openAs('captain', '/pages/message/message-detail')
+  await world.disturb(...['todo/size', 'getWorkbenchDataStatistics', 'file/get'].map((path) => ({ path, status: 503 })))
+  void start()
+  const alarms = button(/今日告警/)
+  await expect.element(alarms).toHaveTextContent('今日告警-')
+  await expect.element(button(/待我审批/)).toHaveTextContent('待我审批-')
+  await expect.element(button(/事件跟踪/)).toHaveTextContent('今日待处理-起作业事件')
+  const sign = () => document.querySelector<HTMLImageElement>('.menu-grid img[src*="file/get"]')!
+  await until(() => expect(sign().complete).toBe(true))
+  expect(sign().naturalWidth).toBe(0)
+
+  await world.disturb()
+  dispatchEvent(new Event('online'))
+  await expect.element(alarms).toHaveTextContent(/告警\d+$/)
+  await expect.element(button(/待我审批/)).toHaveTextContent(/审批\d+$/)
+  await until(() => expect(sign().naturalWidth).toBeGreaterThan(0))
+})
+
+test('the workbench stands still while it asks for its entries', async () => {
+  const { world } = await openAs('driver', '/pages/message/message-detail')
+  await world.disturb({ path: 'list-menus', delay: 500 })
+  relaunch('/pages/workbench/workbench')
+  await until(async () => expect(await world.requests('list-menus')).toHaveLength(1))
+  expect(document.querySelector<HTMLElement>('.van-pull-refresh__track')!.style.transform).toBe('')
+  await expect.element(text('加油登记')).toBeVisible()
+})
+
 test('a notice that arrives shows at once; opening it marks it read', async () => {
   const { world } = await openAs('driver', '/pages/message/message')
   const unread = page.getByRole('tab', { name: /未读/ })

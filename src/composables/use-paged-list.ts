@@ -15,8 +15,8 @@ export type ListAnswer<T> = T[] | Envelope<Rows<T> | T[] | undefined>
 
 export interface PagedList<T = unknown> {
   readonly rows: T[]
-  /** How many there are on all pages, where the platform says so. */
-  readonly total: number
+  /** How many there are on all pages, where the platform says so; unknown until the present question is answered. */
+  readonly total?: number
   readonly loading: boolean
   readonly failed: boolean
   /** The rows answer another question than the one that is asked now. */
@@ -109,10 +109,7 @@ export function usePagedList<T>(
       failed.value = true
       failedPage = first
       if (first === 1) asked = 0
-      if (outdated.value) {
-        rows.value = []
-        total.value = 0
-      }
+      if (outdated.value) rows.value = []
       if (!isQuiet) mentionFailure(error)
     }
     loading.value = false
@@ -140,7 +137,7 @@ export function usePagedList<T>(
 
   return reactive({
     rows: computed(() => rows.value),
-    total,
+    total: computed(() => (outdated.value ? undefined : total.value)),
     loading,
     outdated,
     changed: computed(() => answered.value < version.value),
