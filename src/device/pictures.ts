@@ -33,10 +33,15 @@ export async function loadPicture(path: string): Promise<HTMLImageElement> {
   return picture
 }
 
+/** Asking the style sheet takes a while, and a map has thousands of labels. */
+const colors = new Map<string, string>()
+
 /** A canvas knows no variables of the style sheet, only the colours that they stand for. */
 export function canvasColor(color: string): string {
   const [, variable] = /^var\((.+)\)$/.exec(color) ?? []
-  return variable ? getComputedStyle(document.documentElement).getPropertyValue(variable) : color
+  if (!variable) return color
+  if (!colors.has(variable)) colors.set(variable, getComputedStyle(document.documentElement).getPropertyValue(variable))
+  return colors.get(variable)!
 }
 
 /** Draws on a canvas and keeps the result as a JPEG file. */
