@@ -8,6 +8,7 @@ import { takePhotos } from '@/composables/take-photos'
 import { openCamera, storage, system, uploadFile } from '@/device'
 import { drawPicture, pictureSize } from '@/device/pictures'
 import { readCode } from '@/device/scanner'
+import { quarterTurns } from '@/device/upright'
 import { relaunch } from '@/runtime'
 import { createPage, pageKey } from '@/runtime/page'
 import { pressBack, topPage } from '@/runtime/stack'
@@ -228,6 +229,17 @@ test('an address is broken between characters, and no line is too wide', () => {
   const lines = breakLines('东城区人民路八十八号', 45, (line) => line.length * 10)
   expect(lines).toEqual(['东城区人', '民路八十', '八号'])
   expect(breakLines('', 45, () => 0)).toEqual([])
+})
+
+test('a photo says how it was taken, in either order of bytes', async () => {
+  const jpeg = await photo()
+  const turnsOf = (head: number[]) => quarterTurns(new Blob([jpeg.slice(0, 2), new Uint8Array(head), jpeg.slice(2)]))
+  const exif = [0xff, 0xe1, 0, 46, ...new TextEncoder().encode('Exif\0\0')]
+  const upright = [0, 1, 0, 3, 0, 0, 0, 1, 0, 9, 0, 0, 0x1, 0x12, 0, 3, 0, 0, 0, 1, 0, 6, 0, 0]
+  const upsideDown = [0x12, 0x1, 3, 0, 1, 0, 0, 0, 3, 0, 0, 0, 1, 0, 3, 0, 1, 0, 0, 0, 9, 0, 0, 0]
+  expect(await turnsOf([...exif, 0x4d, 0x4d, 0, 42, 0, 0, 0, 8, 0, 2, ...upright])).toBe(1)
+  expect(await turnsOf([...exif, 0x49, 0x49, 42, 0, 8, 0, 0, 0, 2, 0, ...upsideDown])).toBe(2)
+  expect(await turnsOf([])).toBe(0)
 })
 
 test('the live camera takes a picture and gives the camera back', async () => {

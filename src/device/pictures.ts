@@ -1,4 +1,5 @@
 import { onBackOfLayers } from '@/runtime/stack'
+import { quarterTurns } from './upright'
 
 /** The longest side that a field photo needs; larger ones take minutes to send with bad reception. */
 const longestSide = 1600
@@ -58,15 +59,23 @@ export async function drawPicture(
   return URL.createObjectURL(file)
 }
 
+/** Chrome 80 draws a photo as it came from the camera, others turn it upright. */
+const isDrawnUpright = () => CSS.supports('image-orientation', 'from-image')
+
 async function compress(file: File): Promise<string> {
   const path = URL.createObjectURL(file)
   const picture = await loadPicture(path)
-  const { naturalWidth: width, naturalHeight: height } = picture
+  const turns = isDrawnUpright() ? 0 : await quarterTurns(file).catch(() => 0)
+  const { naturalWidth, naturalHeight } = picture
+  const [width, height] = turns % 2 ? [naturalHeight, naturalWidth] : [naturalWidth, naturalHeight]
   const scale = Math.min(1, longestSide / Math.max(width, height))
-  if (scale === 1 && file.type === 'image/jpeg') return path
-  const small = await drawPicture(Math.round(width * scale), Math.round(height * scale), (context) =>
-    context.drawImage(picture, 0, 0, width * scale, height * scale),
-  )
+  if (scale === 1 && !turns && file.type === 'image/jpeg') return path
+  const small = await drawPicture(Math.round(width * scale), Math.round(height * scale), (context) => {
+    context.scale(scale, scale)
+    context.translate(width / 2, height / 2)
+    context.rotate((turns * Math.PI) / 2)
+    context.drawImage(picture, -naturalWidth / 2, -naturalHeight / 2)
+  })
   URL.revokeObjectURL(path)
   return small
 }
