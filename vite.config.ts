@@ -40,7 +40,7 @@ export default defineConfig({
     ],
   },
   build: {
-    target: 'es2020',
+    target: 'es2019',
     cssTarget: ['chrome80', 'ios14'],
     // Charts are large, and load when the first one is shown.
     chunkSizeWarningLimit: 600,
