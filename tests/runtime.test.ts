@@ -212,6 +212,15 @@ describe('the stack', () => {
     expect(paths()).toEqual(['/home', '/sheet', '/form'])
   })
 
+  test('a page whose code is on its way can be left', async () => {
+    useRoutes({ pages: { '/slow': () => new Promise(() => {}) }, windows, tabs: [] })
+    openPage('/slow')
+    await settle()
+    expect(document.body.textContent).toContain('加载中')
+    document.querySelector<HTMLElement>('[data-path="/slow"] [aria-label="返回"]')!.click()
+    expect(paths()).toEqual(['/home'])
+  })
+
   test.each(['code', 'table'])('a page whose %s does not arrive can be asked for again', async (missing) => {
     const late = { default: testPage('late') }
     const path = `/late-${missing}`
@@ -229,7 +238,9 @@ describe('the stack', () => {
 
 describe('a fault', () => {
   const press = (name: string) =>
-    [...document.querySelectorAll('button')].find((button) => button.textContent === name)!.click()
+    [...document.querySelectorAll('button')]
+      .find((button) => [button.textContent, button.ariaLabel].includes(name))!
+      .click()
 
   let isBroken = true
   const typed = ref('')
