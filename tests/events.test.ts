@@ -249,6 +249,21 @@ test('what the platform proposes for a report comes late and replaces nothing th
   expect(await newest(world)).toMatchObject({ eventState: 1, typeId: 'oil', eventLevel: '3', zhuGuanName: '陈志远' })
 })
 
+test('who belongs to a place stays when nobody says it of the next one; its grid does not', async () => {
+  const { world } = await openAs('driver', pathOf('event-report'))
+  await expect.element(text('刘建军')).toBeVisible()
+  await world.disturb({ path: 'getZhuguanAndBaojie', status: 503 })
+  await row('详细地址').click()
+  await expect.element(button('加载失败，点击重试')).toBeVisible()
+  await expect.element(text('刘建军')).toBeVisible()
+  await button('暂存').click()
+  await confirm()
+  await expect.element(text('提交成功')).toBeVisible()
+  const event = await newest(world)
+  expect(event).toMatchObject({ zhuGuanName: '刘建军', baoJieId: expect.any(String) })
+  expect(event.gridId).toBeFalsy()
+})
+
 test('a place that is being measured arrives though its section has been folded', async () => {
   const world = newWorld()
   await world.disturb({ path: 'getGaodeGeocode', delay: 1500 })
