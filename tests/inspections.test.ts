@@ -10,7 +10,7 @@ import { openPage, type PageParams } from '@/runtime'
 import { pressBack, topPage } from '@/runtime/stack'
 import { button, openAs, text } from './app'
 import { choosePictures, photo } from './pictures'
-import { until, type TestWorld } from './platform'
+import { newWorld, until, type TestWorld } from './platform'
 
 afterEach(() => vi.restoreAllMocks())
 
@@ -215,6 +215,18 @@ describe('the customer’s edition', () => {
       await nextTick()
     }
     await until(async () => expect(await asked()).toBe(2))
+  })
+
+  test('a round stands without the count of its points, which can be asked for again', async () => {
+    const world = newWorld()
+    await world.disturb({ path: 'inspection-point-count', status: 503 }, { path: 'point-inspection-map', status: 503 })
+    await openAs('manager', `${taskMap}-kx`, {}, world)
+    await expect.element(card(nearGrid)).toBeVisible()
+    await page.getByRole('tab', { name: '重要点位(--)' }).click()
+    await expect.element(card('建设路解放路路口')).toBeVisible()
+    await world.disturb()
+    await button('加载失败，点击重试').click()
+    await expect.element(page.getByRole('tab', { name: '重要点位(1/4)' })).toBeVisible()
   })
 
   test('a point that is clocked in at from its popup is done on the map, though it names no task', async () => {
