@@ -114,12 +114,9 @@ describe('what a clock-in sends', () => {
     expect('faceSearchStatus' in sent).toBe(sent.taskType === 2)
   })
 
-  test('a proposal that comes late replaces no choice, and check items that failed are loaded before it goes', async () => {
-    const { world } = await openAs('manager', '/pages/home/my-to-do-list/my-to-do-list')
-    await world.disturb(
-      { path: 'get-work-scope', delay: 1500 },
-      { path: 'item-allocation/list', status: 500, times: 1 },
-    )
+  test('a proposal that comes late replaces no choice, and nothing goes before its check items have been seen', async () => {
+    const world = newWorld()
+    await world.disturb({ path: 'get-work-scope', delay: 1500 }, { path: 'item-allocation/list', delay: 6000 })
     await openAs('manager', clockPage, {}, world)
     await page.getByText('网格名称').click()
     await text(farGrid).click()
@@ -129,8 +126,22 @@ describe('what a clock-in sends', () => {
     await expect.element(text('信息加载中，请稍后提交')).toBeVisible()
     expect(await world.requests('inspection-click')).toHaveLength(0)
     await expect.element(page.getByRole('radio', { name: '不合格' }).first()).toBeVisible()
-    await new Promise((resolve) => setTimeout(resolve, 1500))
     expect(await send(world, 'inspection-click')).toMatchObject({ gridId: 'grid42' })
+  })
+
+  test.each([
+    ['', 'inspection-click', 'get-work-scope'],
+    ['-kx', 'no-task-click', 'getWorkGrid'],
+  ])('check items that cannot be loaded hold nobody up, a missing grid does: %s', async (edition, clock, grid) => {
+    const world = newWorld()
+    await world.disturb({ path: 'item-allocation/list', status: 503 }, { path: grid, status: 503, times: 1 })
+    await openAs('manager', clockPage + edition, { type: edition ? 2 : 0 }, world)
+    await takePhoto()
+    await button('提交').click()
+    await expect.element(text(edition ? '信息加载中，请稍后提交' : '请选择作业范围')).toBeVisible()
+    if (!edition) await button('加载失败，点击重试').first().click()
+    await expect.element(text(nearGrid)).toBeVisible()
+    expect(await send(world, clock)).toMatchObject({ gridId: 'grid41', inspectionItemData: [] })
   })
 })
 

@@ -8,11 +8,14 @@ import { ownStaffId } from '@/store'
 export const inspectionState = (status: unknown) =>
   status === 0 ? { type: 3, title: '未巡检' } : { type: 2, title: '已巡检' }
 
-/** A clock-in waits for what it is made of: none of it may be left out because it has not arrived. What failed is asked again. */
-export function stillLoading(...parts: Loadable[]) {
-  const missing = parts.filter(({ answered }) => !answered)
+/**
+ * A clock-in waits for what is on its way. Its check items can be missing when they have failed; what it cannot do without is
+ * asked for again.
+ */
+export function stillLoading(items: Loadable, needed: Loadable[] = []) {
+  const missing = needed.filter(({ answered }) => !answered)
   for (const { failed, reload } of missing) if (failed) reload()
-  return missing.length ? '信息加载中，请稍后提交' : undefined
+  return items.loading || missing.length ? '信息加载中，请稍后提交' : undefined
 }
 
 /** The state of a face check, which holds for one grid or cleaner: for another one nobody has been checked. */
