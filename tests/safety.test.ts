@@ -281,8 +281,9 @@ describe('an accident', () => {
       .first()
       .click()
     await expect.element(button('加载失败，点击重试')).toBeVisible()
-    expect(approvals()).toHaveLength(0)
-    await button('加载失败，点击重试').click()
+    // Its report stands by itself; whoever decides on what followed has to see that.
+    await until(() => expect(approvals()).toHaveLength(step === '事故上报' ? 1 : 0))
+    if (step !== '事故上报') await button('加载失败，点击重试').click()
     await until(() => expect(approvals()).toHaveLength(1))
     expect(currentStep()).toContain(step)
     await button('提交').click()

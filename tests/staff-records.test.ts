@@ -204,6 +204,15 @@ test('what is typed into a designed form is sent, with the photos of all its row
   expect(record!.staffFile).toHaveLength(2)
 })
 
+test('a designed form stands without the post that it would begin with', async () => {
+  const world = newWorld()
+  await world.disturb({ path: 'post/list-all-simple', status: 503, times: 1 })
+  await openAs('manager', wizard('personal-entry-register2'), { formCode: 'entry' }, world)
+  await expect.element(text('劳务派遣')).toBeVisible()
+  await pick('岗位', '保洁员')
+  await expect.element(text('保洁员')).toBeVisible()
+})
+
 test('a certification counts only what was read from the portrait that it sends', async () => {
   const world = newWorld()
   const staff = await world.records<{ realName: string; authFaceStatus: number; cardPicFront: string }>('staff')
