@@ -36,8 +36,8 @@ export interface PagedList<T = unknown> {
 
 interface ListOptions {
   pageSize?: number
-  /** Totals and the like that follow the same filter: they are asked anew with the list, and a failure of theirs shows. */
-  above?: Loadable
+  /** Totals and the like above the list: they are asked anew with it, and a failure of theirs shows. */
+  above?: Loadable | readonly Loadable[]
   /** Failures show in the list alone. */
   silent?: boolean
 }
@@ -62,6 +62,7 @@ export function usePagedList<T>(
   const complete = ref(false)
   const inView = useTabInView()
   const { shown } = usePage()
+  const totals = [above ?? []].flat()
   let pageNo = 0
   let failedPage = 1
   let latest = 0
@@ -129,7 +130,7 @@ export function usePagedList<T>(
   })
   onChange(() => {
     version.value++
-    above?.reload({ isQuiet: true })
+    for (const { reload } of totals) reload({ isQuiet: true })
     catchUp()
   })
   watch([inView, shown], catchUp, { immediate: true })
@@ -142,17 +143,17 @@ export function usePagedList<T>(
     outdated,
     changed: computed(() => answered.value < version.value),
     question,
-    failed: computed(() => failed.value || Boolean(above?.failed)),
+    failed: computed(() => failed.value || totals.some(({ failed }) => failed)),
     complete,
     refresh() {
-      above?.reload()
+      for (const { reload } of totals) reload()
       return loadPages(1)
     },
     async more() {
       if (!loading.value && !failed.value && !complete.value) await loadPages(pageNo + 1)
     },
     async retry() {
-      if (above?.failed) above.reload()
+      for (const { failed, reload } of totals) if (failed) reload()
       if (failed.value) await (failedPage === 1 ? reload() : loadPages(failedPage))
     },
   }) as PagedList<T>

@@ -243,7 +243,7 @@ export type VideoEquipment = {
 } & { [slot in `point${Slot}Channel`]?: Id }
 
 export interface VideoClip {
-  deviceName: string
+  deviceName?: string
   startTime: string
   stopTime: string
   playAddress?: string

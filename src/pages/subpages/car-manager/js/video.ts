@@ -1,5 +1,7 @@
+import { showFailure } from '@/common/failure'
 import { clockOf } from '@/common/period'
 import { APICar, type VideoClip, type VideoEquipment } from '@/network/apis/car'
+import { openPage, stay, toast } from '@/runtime'
 import type { Id } from '@/store'
 
 /** The channels of the six cameras; 0 or nothing where there is no camera. */
@@ -28,4 +30,15 @@ export async function loadClips(assetId: Id | undefined, [startTime, stopTime]: 
     channelNo: firstChannel(equipment),
   })
   return { equipment, clips: clips ?? [] }
+}
+
+/** Plays a recording. What has recorded it is asked for where the page does not know it. */
+export async function playClip(data: VideoClip, assetId?: Id, equipment?: VideoEquipment) {
+  const isStill = stay()
+  try {
+    const assetData = equipment ?? (await APICar.carControlVideoInfo({ assetId }).finally(toast.loading())).data
+    if (isStill()) openPage('/pages/subpages/car-manager/car-control-video/car-control-video', { data, assetData })
+  } catch (error) {
+    showFailure(error)
+  }
 }
