@@ -45,9 +45,9 @@ export async function openAs(username: string, path: string, params?: PageParams
   await completeRoutes()
   const { data } = await APILogin.login({ username, password: '123456' })
   storage.set('LoginModelKey', data)
-  store.commit('updateLoginModel', data)
-  store.commit('updateSystemDict', (await APICommon.systemDict()).data)
-  store.commit('updateUserInfoModel', (await APIProfile.userInfo(data.staffId)).data)
+  store.commit('updateLoginModel', data!)
+  store.commit('updateSystemDict', (await APICommon.systemDict()).data!)
+  store.commit('updateUserInfoModel', (await APIProfile.userInfo(data!.staffId)).data!)
   relaunch('/pages/profile/profile')
   const answers: [name: string, payload: unknown][] = []
   const hear = (name: string) => (payload: unknown) => answers.push([name, payload])

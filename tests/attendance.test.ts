@@ -283,7 +283,7 @@ test('a day is set right once, and says so until that has been decided', async (
     staffId,
     month: dayjs().subtract(14, 'day').format('YYYY-MM'),
   })
-  const { workDay } = states.find(({ picType }) => picType === 1)!
+  const { workDay } = states!.find(({ picType }) => picType === 1)!
   const { attendantDayRecord } = APIPersonal
   vi.spyOn(APIPersonal, 'attendantDayRecord').mockImplementation(() => attendantDayRecord({ staffId, workDay }))
 

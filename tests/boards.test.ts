@@ -202,7 +202,7 @@ test('each figure of the events leads to as many events', async () => {
     await expect.element(page.getByRole('heading', { name })).toBeVisible()
     await until(async () => {
       const { params } = (await world.requests('getEventInfoPage')).pop()!
-      expect((await APIBoard.getEventList({ ...params, pageSize: 1000 })).data.list).toHaveLength(count)
+      expect((await APIBoard.getEventList({ ...params, pageSize: 1000 })).data!.list).toHaveLength(count)
     })
     await button('返回').last().click()
   }
@@ -215,7 +215,7 @@ test('a supervisor is judged by the events that they answer for', async () => {
   expect(data).not.toEqual([])
   for (const { zhuGuanId, timelinessRate } of data!) {
     const question = { startTime: times[0], endTime: times[1], eventState: '0', allType: '1', zhuGuanId }
-    const { list = [] } = (await APIEventManager.list(question, 'event-info/allPage')).data
+    const { list = [] } = (await APIEventManager.list(question, 'event-info/allPage')).data!
     const timely = list.filter(({ handleTime = now(), expectEndTime = '' }) => handleTime <= expectEndTime)
     expect(timelinessRate).toBeCloseTo(timely.length / list.length)
   }
@@ -238,7 +238,7 @@ test('the figures of the alarms are as many as their list', async () => {
   await link.click()
   await until(async () => {
     const { params } = (await world.requests('app-equipment-alarm/page')).pop()!
-    expect((await APICar.carWorkAlarmList({ ...params, pageSize: 1000 })).data.list).toHaveLength(sum)
+    expect((await APICar.carWorkAlarmList({ ...params, pageSize: 1000 })).data!.list).toHaveLength(sum)
   })
 })
 

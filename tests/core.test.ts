@@ -252,6 +252,7 @@ describe('the login state', () => {
       { dictType: 'state', value: '0', label: '第二' },
       { dictType: 'STATE', value: '1', label: '别的' },
     ])
+    store.commit('updateSystemDict', { code: 500 } as never)
     expect([0, '0', 1, undefined, null].map((code) => getSystemDictText('state', code))).toEqual([
       '停用',
       '停用',

@@ -217,7 +217,7 @@ test('a task has its facilities where they have been moved to', async () => {
   const place = { lat: '31.250000', lng: '121.480000' }
   await APIResourceFacilities.updateAssetLocation({ id: 'facility1-1', facilityType: '1', ...place })
   const { data } = await APIResourceFacilities.getTaskDetail({ id: 'facility-task1-1' })
-  expect(data.facilities![0]).toMatchObject({ facilityId: 'facility1-1', facilityCode: 'LD0001', ...place })
+  expect(data!.facilities![0]).toMatchObject({ facilityId: 'facility1-1', facilityCode: 'LD0001', ...place })
 })
 
 test('a task that is over shows its facilities and leads nowhere', async () => {

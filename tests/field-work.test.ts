@@ -131,8 +131,8 @@ describe('another person', () => {
     const [, , asked] = await ask(world, 'track-plan')
     expect(asked).toMatchObject({ staffId: second.id })
     const { data } = await APIPersonManager.personalTrackPlayback(asked)
-    expect(data.some(({ speed }) => speed === 0)).toBe(true)
-    expect(slider().max).toBe(String(data.length - 1))
+    expect(data!.some(({ speed }) => speed === 0)).toBe(true)
+    expect(slider().max).toBe(String(data!.length - 1))
   })
 
   test('leaves nothing of the one before when nothing can be loaded', async () => {

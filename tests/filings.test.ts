@@ -304,7 +304,7 @@ test('a spot check waits on the menu and in the list until the person has been f
   await until(() => expect(document.querySelector('video')?.videoWidth).toBeGreaterThan(0))
   await button('识别').click()
   await isAt(`${staff}/personal-check/personal-check-list`)
-  await until(async () => expect(await waiting()).toBe(before - 1))
+  await until(async () => expect(await waiting()).toBe(before! - 1))
   await button('识别记录').first().click()
   await expect.element(text('识别成功').last()).toBeVisible()
   expect(await world.unanswered()).toEqual([])

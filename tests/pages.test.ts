@@ -13,7 +13,7 @@ test('the demo platform has answered every page', async () => {
 
 test('menu entries name pages', async () => {
   await openAs('manager', '/pages/home/my-to-do-list/my-to-do-list')
-  const sections = (await APIWorkbench.menu()).data
+  const sections = (await APIWorkbench.menu()).data!
   const paths = sections
     .flatMap(({ children = [] }) => children)
     .map(({ component, path }) => parseAddress(`${component}${path}`).path)

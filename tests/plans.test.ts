@@ -67,7 +67,7 @@ describe('a new plan', () => {
     await openAs('driver', '/pages/subpages/profile/about-me/about-me', {}, world)
     const { staffId } = store.state.loginModel
     const shifts = async (days: number) =>
-      (await APIPersonManager.clockDetail({ staffId, workDay: dayFromNow(days) })).data.map(
+      (await APIPersonManager.clockDetail({ staffId, workDay: dayFromNow(days) })).data!.map(
         ({ durationItemDesc }) => durationItemDesc,
       )
     expect(await shifts(1)).toEqual(['18:00-24:00'])

@@ -49,7 +49,7 @@ test('what failed at the sign-in comes with the network, with the home tab, or w
     { path: 'staff/get', status: 500 },
     { path: 'companys', status: 500 },
   )
-  store.commit('updateLoginModel', data)
+  store.commit('updateLoginModel', data!)
   relaunch(home)
   await until(async () => expect(await world.requests('companys')).not.toHaveLength(0))
   await expect.element(text(/系统异常|服务器内部错误/)).toBeVisible()

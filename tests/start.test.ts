@@ -50,7 +50,7 @@ test('a notification that started the app is opened once somebody is signed in',
   expect(topPage.value?.path).toBe(login)
 
   const { data } = await APILogin.login({ username: 'captain', password: '123456' })
-  store.commit('updateLoginModel', data)
+  store.commit('updateLoginModel', data!)
   const { relaunch } = await import('@/runtime')
   relaunch(home)
   await until(() => expect(topPage.value?.path).toContain('personal-leave-detail'))

@@ -70,7 +70,7 @@ describe('a new plan for vehicles', () => {
       { ...work, carNo: '东B·99', assetId: 'own', driverId: driver, lineId: 'line3-1', workMileage: 6 },
     ])
     const { data } = await APICar.carSchedulingPlanList({ workDay: dayFromNow(1), assetIds: ['own'] })
-    expect(data.list).toMatchObject([{ carNo: '东B·99', driverNmae: '王大勇', lineId: 'line3-1' }])
+    expect(data!.list).toMatchObject([{ carNo: '东B·99', driverNmae: '王大勇', lineId: 'line3-1' }])
   })
 
   test('deletes a line that was made for it only when there is another one', async () => {

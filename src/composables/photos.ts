@@ -43,7 +43,7 @@ function advance() {
 /** Sends a file when its turn has come; one that is given up leaves the line. */
 function uploadInTurn(filePath: string, onProgress: (progress: Progress) => void) {
   let abort = () => {}
-  const answer = new Promise<Envelope<StoredFile>>((resolve, reject) => {
+  const answer = new Promise<Required<Envelope<StoredFile>>>((resolve, reject) => {
     const begin = () => {
       const upload = startUpload<StoredFile>({ path: '/admin-api/infra/file/upload', filePath, onProgress })
       abort = upload.abort

@@ -11,7 +11,7 @@ import type { Loadable } from './use-latest'
 export type PageRequest = { pageNo: number; pageSize: number }
 
 /** The platform answers a page of rows, or the whole list at once; a page may also hand over bare rows. */
-export type ListAnswer<T> = T[] | Envelope<Rows<T> | T[] | undefined>
+export type ListAnswer<T> = T[] | Envelope<Rows<T> | T[]>
 
 export interface PagedList<T = unknown> {
   readonly rows: T[]

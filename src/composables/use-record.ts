@@ -3,7 +3,7 @@ import { usePage } from '@/runtime'
 import type { Id } from '@/store'
 import { useLatest } from './use-latest'
 
-type Load<T> = (parameter: Params) => Promise<{ data: T }>
+type Load<T> = (parameter: Params) => Promise<{ data?: T }>
 
 /**
  * The record that a page is about. Lists hand over its `id`, or its row as `data`; the to-do list and notices hand over the

@@ -2,11 +2,11 @@ import { httpRequest, isOnline, system, uploadFile, type HttpAnswer, type Progre
 import { store } from '@/store'
 import { networkEnve } from './config'
 
-/** Every answer of the platform. */
+/** Every answer of the platform; one that holds nothing has no data. */
 export interface Envelope<T = unknown> {
   code: number
   msg: string
-  data: T
+  data?: T
 }
 
 /** What every failed call ends in; the text is meant for people. */
@@ -171,8 +171,10 @@ export function startUpload<T = unknown>({ path, filePath, parameter, onProgress
     const { status, text } = await reached(answer)
     if (status !== 200) fail(`${statusTexts[status] ?? '上传失败'} statusCode: ${status}`, status)
     const envelope = readEnvelope(text)
-    if (envelope.code !== 0) fail(envelope.msg || '系统异常', envelope.code, { isVerdict: 'code' in envelope })
-    return envelope as Envelope<T>
+    // What has been stored is known by its id alone.
+    if (envelope.code !== 0 || !envelope.data)
+      fail(envelope.msg || '系统异常', envelope.code, { isVerdict: 'code' in envelope })
+    return envelope as Envelope<T> & { data: T }
   }
   return { answer: read(), abort }
 }

@@ -112,12 +112,16 @@ const isEmpty = (value: object | undefined): value is undefined => !value || Obj
 
 /** Takes the new value and stores it; an empty one brings back what is stored. */
 function mirrored<K extends 'userInfoModel' | 'systemDict'>(field: K, key: string) {
+  /** What is no list in place of one would break every page, also after a restart. */
+  const isUsable = (value?: State[K]): value is State[K] =>
+    !isEmpty(value) && Array.isArray(value) === Array.isArray(state[field])
   return (value: State[K]) => {
-    if (isEmpty(value)) {
-      state[field] = storage.get<State[K]>(key) ?? state[field]
-    } else {
+    if (isUsable(value)) {
       state[field] = value
       storage.set(key, value)
+    } else {
+      const stored = storage.get<State[K]>(key)
+      if (isUsable(stored)) state[field] = stored
     }
   }
 }

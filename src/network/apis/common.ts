@@ -77,7 +77,7 @@ export const APICommon = {
   approval: (parameter: Params, decision: 'agree' | 'refuse') =>
     request({ path: `/admin-api/bpm/bill/flow/rest/${decision}`, method: 'POST', parameter, header: formBody }),
   approvalConvert: (parameter: Params) =>
-    request<{ data: string }>({
+    request<{ data?: string }>({
       path: '/admin-api/bpm/third/part/bill/convert',
       method: 'POST',
       parameter,
@@ -88,19 +88,19 @@ export const APICommon = {
   imageLivingBody: post('/app-api/system/staff/face-biopsy-living'),
   /** A position counts without its address, so it waits for that only briefly. */
   locationGeocode: (parameter: Params) =>
-    request<{ formatted_address?: string } | undefined>({
+    request<{ formatted_address?: string }>({
       path: '/app-api/car/app-safety-alarm/getGaodeGeocode',
       parameter,
       timeout: 5000,
     }),
-  IDCardIdentification: get<IdCard | undefined>('/admin-api/system/staff/recognizeIdcard2'),
+  IDCardIdentification: get<IdCard>('/admin-api/system/staff/recognizeIdcard2'),
   getCompanyLocation: () =>
     request<{ lat: number; lng: number }>({
       path: '/admin-api/system/company/card/get',
       parameter: { id: store.state.companyModel.id ?? '' },
     }),
   getLaunchPage: (parameter: { showType: 1 | 2 }) =>
-    request<LaunchPage | undefined>({
+    request<LaunchPage>({
       path: '/app-api/system/launchpage-config/getLaunchPage',
       parameter,
       timeout: 5000,

@@ -54,7 +54,7 @@ const menuOwner = () => ({ userId: store.state.loginModel.userId ?? '', platform
 /** Bills to approve, the user's common menus and the weather. */
 export const APIHome = {
   myToDoList: getAt<{ data?: TodoBill[] }>('/admin-api/bpm/bill/list/rest/'),
-  myTodoCount: get<{ data?: number } | undefined>('/admin-api/bpm/bill/list/rest/todo/size'),
+  myTodoCount: get<{ data?: number }>('/admin-api/bpm/bill/list/rest/todo/size'),
   processType: () =>
     request<{ data?: ProcessType[] }>({ path: '/admin-api/bpm/process/type/list', parameter: { page: 1, limit: 100 } }),
   commonMenus: () => request<MenuEntry[]>({ path: '/app-api/system/commonly-used-menu/get', parameter: menuOwner() }),

@@ -183,7 +183,7 @@ export interface Subordinate {
 /** Staff administration and the attendance calendar. */
 export const APIPersonal = {
   entryList: get<Rows<StaffEntry>>('/admin-api/system/staff-entry/page'),
-  entryRegisterCheck: get<boolean | undefined>('/admin-api/system/staff-entry/staffLeaveCheck'),
+  entryRegisterCheck: get<boolean>('/admin-api/system/staff-entry/staffLeaveCheck'),
   entryRegister: create('/admin-api/system/staff-entry/create'),
   entryDetail: get<StaffEntry>('/admin-api/system/staff-entry/get'),
   entryApprovalDetail: get<StaffEntry>('/admin-api/system/staff-entry/getBybillId'),
@@ -201,7 +201,7 @@ export const APIPersonal = {
   deleteLeaveRegister: remove('/admin-api/system/staff-leave/delete'),
   leaveRegisterDetail: get<StaffLeave>('/admin-api/system/staff-leave/get'),
   leaveRegisterBillDetail: get<StaffLeave>('/admin-api/system/staff-leave/getBybillId'),
-  equInfoByQRCode: get<StaffEquipment | undefined>('/admin-api/system/staff/getEquipmentInfoByQRCode'),
+  equInfoByQRCode: get<StaffEquipment>('/admin-api/system/staff/getEquipmentInfoByQRCode'),
   equBind: put('/admin-api/system/staff/updateStaffAssetRel'),
   equBindList: get<Rows<StaffEquipment>>('/admin-api/system/staff/getStaffAssetRelForApp'),
   equDetail: get<EquipmentDetail>('/admin-api/system/staff/get-badgeForApp'),

@@ -70,7 +70,7 @@ export const APIProfile = {
   feedbackRecord: get<Rows<Feedback>>('/admin-api/system/feedback/page'),
   feedbackReplyRecord: get<FeedbackReply[]>('/admin-api/system/feedback-item/findFeedbackItem'),
   aboutMe: get<string>('/app-api/system/app-user-info/getAbout'),
-  appVersion: get<AppVersion | undefined>('/app-api/system/app-user-info/page'),
+  appVersion: get<AppVersion>('/app-api/system/app-user-info/page'),
   myCarList: get<MyCar[]>('/app-api/app-asset/info/car-list'),
   myCarDetail: get<CarAsset>('/app-api/app-asset/info/carAssetDetail'),
   tenantInfo: () =>

@@ -92,7 +92,7 @@ export const APIResourceFacilities = {
   inspectionTaskSubmit: create('/admin-api/personwork/facility-inspection-result/create'),
   dailyInspectionRecord: get<Rows<FacilityInspection>>('/admin-api/personwork/facility-inspection-result/page'),
   nearbyFacilityList: get<Facility[]>('/admin-api/master/facility/get-periphery-facility-list'),
-  facilityByQrcode: get<Facility | undefined>('/admin-api/master/facility/getByQrcode'),
+  facilityByQrcode: get<Facility>('/admin-api/master/facility/getByQrcode'),
   inspectionDetail: get<FacilityInspectionDetail>('/admin-api/personwork/facility-inspection-result/get'),
   repairApply: create('/admin-api/asset/facility-repair/create'),
 }

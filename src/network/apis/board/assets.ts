@@ -66,16 +66,14 @@ export interface UpkeepHistory {
 
 /** The asset dashboard and its map. */
 export const assets = {
-  getAssetOverview: get<AssetClass[] | undefined>('/admin-api/report/bigscreen/asset/getAssetOverview'),
-  getProtectInfo: get<UpkeepCost[] | undefined>('/admin-api/report/bigscreen/asset/getProtectInfoForApp'),
+  getAssetOverview: get<AssetClass[]>('/admin-api/report/bigscreen/asset/getAssetOverview'),
+  getProtectInfo: get<UpkeepCost[]>('/admin-api/report/bigscreen/asset/getProtectInfoForApp'),
   geMainteList: getAt<Rows<UpkeepRegister>>('/admin-api/report/bigscreen/asset/'),
-  getRepairInfo: get<UpkeepCost[] | undefined>('/admin-api/report/bigscreen/asset/getRepairInfoForApp'),
-  getAssetGxView: get<AssetRenewal[] | undefined>('/admin-api/report/bigscreen/asset/getAssetGxView'),
-  getDevicePlayInfoForApp: get<FacilityVideo[] | undefined>(
-    '/admin-api/report/bigscreen/asset/getDevicePlayInfoForApp',
-  ),
+  getRepairInfo: get<UpkeepCost[]>('/admin-api/report/bigscreen/asset/getRepairInfoForApp'),
+  getAssetGxView: get<AssetRenewal[]>('/admin-api/report/bigscreen/asset/getAssetGxView'),
+  getDevicePlayInfoForApp: get<FacilityVideo[]>('/admin-api/report/bigscreen/asset/getDevicePlayInfoForApp'),
   getAssetMapData: (layer: string) =>
-    request<(Partial<Place> & { id: Id })[] | undefined>({ path: `/admin-api/report/bigscreen/asset/${layer}` }),
-  assetInfo: get<BoardAsset | undefined>('/admin-api/report/bigscreen/asset/getAssetDetail'),
-  assetMainteInfo: get<UpkeepHistory | undefined>('/admin-api/report/bigscreen/asset/getProtectRepairStatistics'),
+    request<(Partial<Place> & { id: Id })[]>({ path: `/admin-api/report/bigscreen/asset/${layer}` }),
+  assetInfo: get<BoardAsset>('/admin-api/report/bigscreen/asset/getAssetDetail'),
+  assetMainteInfo: get<UpkeepHistory>('/admin-api/report/bigscreen/asset/getProtectRepairStatistics'),
 }

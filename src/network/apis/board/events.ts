@@ -50,21 +50,19 @@ export interface GridEvents {
 
 /** The event dashboard and its map. */
 export const events = {
-  getEventCountStatistics: get<EventStatistics | undefined>(
-    '/admin-api/report/bigscreen/event/getEventCountStatistics',
-  ),
+  getEventCountStatistics: get<EventStatistics>('/admin-api/report/bigscreen/event/getEventCountStatistics'),
   getEventList: get<Rows<EventInfo>>('/admin-api/report/bigscreen/event/getEventInfoPage'),
-  getGridFenceList: get<{ gridId: Id; count?: number | string }[] | undefined>(
+  getGridFenceList: get<{ gridId: Id; count?: number | string }[]>(
     '/admin-api/report/bigscreen/event/getGridFenceList',
   ),
-  getCompanyGridFenceList: get<GridRecord[] | undefined>('/admin-api/report/bigscreen/event/getCompanyGridFenceList'),
-  getGridFenceInfo: get<GridEvents | undefined>('/admin-api/report/bigscreen/event/getGridFenceInfo'),
-  getHighIncidenceTypeStatistics: get<Compared<{ typeName: string; count?: number }> | undefined>(
+  getCompanyGridFenceList: get<GridRecord[]>('/admin-api/report/bigscreen/event/getCompanyGridFenceList'),
+  getGridFenceInfo: get<GridEvents>('/admin-api/report/bigscreen/event/getGridFenceInfo'),
+  getHighIncidenceTypeStatistics: get<Compared<{ typeName: string; count?: number }>>(
     '/admin-api/report/bigscreen/event/getHighIncidenceTypeStatistics',
   ),
-  getHighIncidenceTimeStatistics: get<Compared<{ hour: number | string; count?: number }> | undefined>(
+  getHighIncidenceTimeStatistics: get<Compared<{ hour: number | string; count?: number }>>(
     '/admin-api/report/bigscreen/event/getHighIncidenceTimeStatistics',
   ),
-  getSixMonthCount: get<MonthCount[] | undefined>('/admin-api/report/bigscreen/event/getSixMonthCount'),
-  getEventHandleTop5: get<HandlingRate[] | undefined>('/admin-api/report/bigscreen/event/getEventHandleTop5'),
+  getSixMonthCount: get<MonthCount[]>('/admin-api/report/bigscreen/event/getSixMonthCount'),
+  getEventHandleTop5: get<HandlingRate[]>('/admin-api/report/bigscreen/event/getEventHandleTop5'),
 }

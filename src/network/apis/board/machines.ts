@@ -274,21 +274,19 @@ export interface TankReading {
 
 /** The machine-work dashboard and its map. */
 export const machines = {
-  getCarResources: get<CarResources | undefined>('/admin-api/report/bigscreen/machinework/getCarResources'),
-  getCarAttendance: get<CarAttendance | undefined>('/admin-api/report/bigscreen/machinework/getCarAttendance'),
-  getCarMileage: get<CarMileage | undefined>('/admin-api/report/bigscreen/machinework/getCarMileage'),
-  getCollectionAndTransportation: get<Collection | undefined>(
+  getCarResources: get<CarResources>('/admin-api/report/bigscreen/machinework/getCarResources'),
+  getCarAttendance: get<CarAttendance>('/admin-api/report/bigscreen/machinework/getCarAttendance'),
+  getCarMileage: get<CarMileage>('/admin-api/report/bigscreen/machinework/getCarMileage'),
+  getCollectionAndTransportation: get<Collection>(
     '/admin-api/report/bigscreen/machinework/getCollectionAndTransportation',
   ),
-  getWorkTimeForApp: get<WorkTime | undefined>('/admin-api/report/bigscreen/machinework/getWorkTimeForApp'),
-  getWorkConsumeHeadCount: get<EnergyCount | undefined>(
-    '/admin-api/report/bigscreen/machinework/getWorkConsumeHeadCount',
-  ),
-  getWorkWaterHeadCount: get<WaterCount | undefined>('/admin-api/report/bigscreen/machinework/getWorkWaterHeadCount'),
-  getEventForApp: get<EventCount | undefined>('/admin-api/report/bigscreen/machinework/getEventForApp'),
-  getWorkAlarmCount: get<CarAlarmCount | undefined>('/admin-api/report/bigscreen/machinework/getCarAlarmCount'),
-  getOtherInfoForApp: get<FillingCount | undefined>('/admin-api/report/bigscreen/machinework/getOtherInfoForApp'),
-  getRankings: get<RankedCar[] | undefined>('/admin-api/report/bigscreen/machinework/getRankingForApp'),
+  getWorkTimeForApp: get<WorkTime>('/admin-api/report/bigscreen/machinework/getWorkTimeForApp'),
+  getWorkConsumeHeadCount: get<EnergyCount>('/admin-api/report/bigscreen/machinework/getWorkConsumeHeadCount'),
+  getWorkWaterHeadCount: get<WaterCount>('/admin-api/report/bigscreen/machinework/getWorkWaterHeadCount'),
+  getEventForApp: get<EventCount>('/admin-api/report/bigscreen/machinework/getEventForApp'),
+  getWorkAlarmCount: get<CarAlarmCount>('/admin-api/report/bigscreen/machinework/getCarAlarmCount'),
+  getOtherInfoForApp: get<FillingCount>('/admin-api/report/bigscreen/machinework/getOtherInfoForApp'),
+  getRankings: get<RankedCar[]>('/admin-api/report/bigscreen/machinework/getRankingForApp'),
   unusedCarList: get<Rows<UnusedCar>>('/admin-api/report/bigscreen/machinework/getCarListForApp'),
   getCleanCarListForApp: get<Rows<SweepingReport>>('/admin-api/report/bigscreen/machinework/getCleanCarListForApp'),
   getCarTitleForApp: get<{ totalMileage?: number; totalWorkMileage?: number }>(
@@ -302,7 +300,7 @@ export const machines = {
   ),
   getCarTimeByTypeForApp: get<Rows<ModelTime>>('/admin-api/report/bigscreen/machinework/getCarTimeByTypeForApp'),
   getCarTimeDetailForApp: get<Rows<Outing>>('/admin-api/report/bigscreen/machinework/getCarTimeDetailForApp'),
-  getCarTimeDetailTitleForApp: get<{ useTime?: number; mileage?: number } | undefined>(
+  getCarTimeDetailTitleForApp: get<{ useTime?: number; mileage?: number }>(
     '/admin-api/report/bigscreen/machinework/getCarTimeDetailTitleForApp',
   ),
   getCarModelType: get<CarModel[]>('/admin-api/report/bigscreen/machinework/getCarModelType'),
@@ -316,14 +314,14 @@ export const machines = {
     '/admin-api/report/bigscreen/machinework/getCarWaterConsumeTitleForApp',
   ),
   getWaterConsumeCurveForApp: get<TankReading[]>('/admin-api/report/bigscreen/machinework/getWaterConsumeCurveForApp'),
-  carWorkAllPoints: get<Record<string, MachinePoint[] | undefined> | undefined>(
+  carWorkAllPoints: get<Record<string, MachinePoint[] | undefined>>(
     '/admin-api/master/sanitation/list-point-picStatus',
   ),
-  carWorkAllRoadLines: get<BoardRoad[] | undefined>('/admin-api/master/road-item/list-bigscreen'),
-  carWorkAllRoadLineCompletionRates: get<{ roadItemId: Id; rate?: number }[] | undefined>(
+  carWorkAllRoadLines: get<BoardRoad[]>('/admin-api/master/road-item/list-bigscreen'),
+  carWorkAllRoadLineCompletionRates: get<{ roadItemId: Id; rate?: number }[]>(
     '/admin-api/report/bigscreen/machinework/getRoadItemWorkMileage',
   ),
   carWorkAlarmPoints: get('/admin-api/car/equipment-alarm/carHomeAlarmList'),
-  getCarTypeList: get<MachineCar[] | undefined>('/admin-api/asset/info/getCarTypeList'),
-  getCarInfoById: get<CarInfo | undefined>('/admin-api/report/bigscreen/asset/getCarInfoById'),
+  getCarTypeList: get<MachineCar[]>('/admin-api/asset/info/getCarTypeList'),
+  getCarInfoById: get<CarInfo>('/admin-api/report/bigscreen/asset/getCarInfoById'),
 }

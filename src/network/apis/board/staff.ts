@@ -3,7 +3,7 @@ import type { Place } from '../car'
 import type { EventInfo } from '../event-manager'
 import { get, getAt, post, type Rows } from '../operation'
 
-type Counts<T extends string> = { [figure in T]?: number } | undefined
+type Counts<T extends string> = { [figure in T]?: number }
 
 export type PersonCount = Counts<'baojieNum' | 'zhuguanNum' | 'duchaNum'>
 export type EquipmentCount = Counts<'badgeNum' | 'electricThreeWheelNum' | 'enforcementRecorderNum' | 'walkieTalkieNum'>
@@ -96,23 +96,17 @@ export const staff = {
   getInspectionPointCount: get('/admin-api/report/bigscreen/personwork/getInspectionPointCount'),
   getInspectionGridCount: get('/admin-api/report/bigscreen/personwork/getInspectionGridCount'),
   getInspectionPage: post('/admin-api/report/bigscreen/personwork/selectInspectionPage'),
-  appInspectionReport: post<GridCoverage | undefined>('/admin-api/report/work-count/appInspectionReport'),
-  appInspectionReportTypeCount: get<TypeCount[] | undefined>(
-    '/admin-api/personwork/inspection-report/report-type-count',
-  ),
+  appInspectionReport: post<GridCoverage>('/admin-api/report/work-count/appInspectionReport'),
+  appInspectionReportTypeCount: get<TypeCount[]>('/admin-api/personwork/inspection-report/report-type-count'),
   appInspectionReportTypeCountJt: get<ShiftCount>('/admin-api/personwork/inspection-duration-report/durationTypeCount'),
-  appInspectionReportTypePage: get<Rows<InspectorRates> | undefined>(
-    '/admin-api/personwork/inspection-report/report-type-page',
-  ),
-  appInspectionReportTypePageJt: get<Rows<ShiftRates> | undefined>(
-    '/admin-api/personwork/inspection-duration-report/page',
-  ),
-  appInspectionDuration: get<BoardShift[] | undefined>('/admin-api/personwork/work-duration/durationItemList'),
+  appInspectionReportTypePage: get<Rows<InspectorRates>>('/admin-api/personwork/inspection-report/report-type-page'),
+  appInspectionReportTypePageJt: get<Rows<ShiftRates>>('/admin-api/personwork/inspection-duration-report/page'),
+  appInspectionDuration: get<BoardShift[]>('/admin-api/personwork/work-duration/durationItemList'),
   appInspectionRecord: get('/admin-api/personwork/inspection-task/task-page'),
   getPersonEventcount: get<PersonEventCount>('/admin-api/report/bigscreen/personwork/getEventCount'),
   getPersonAlarmCount: get<PersonAlarmCount>('/admin-api/personwork/staff-equipment-alarm/getAlarmCount'),
-  getCompanyBigGrid: get<GridRecord[] | undefined>('/admin-api/report/bigscreen/personwork/getCompanyBigGrid'),
-  getPersonMapPoints: getAt<StaffMapPoint[] | undefined>('/admin-api/report/bigscreen/personwork/'),
-  getEventDetail: get<EventInfo | undefined>('/admin-api/report/bigscreen/personwork/getEventInfo'),
-  getUserInfo: get<StaffInfo | undefined>('/admin-api/report/bigscreen/personwork/getStaffInfo'),
+  getCompanyBigGrid: get<GridRecord[]>('/admin-api/report/bigscreen/personwork/getCompanyBigGrid'),
+  getPersonMapPoints: getAt<StaffMapPoint[]>('/admin-api/report/bigscreen/personwork/'),
+  getEventDetail: get<EventInfo>('/admin-api/report/bigscreen/personwork/getEventInfo'),
+  getUserInfo: get<StaffInfo>('/admin-api/report/bigscreen/personwork/getStaffInfo'),
 }

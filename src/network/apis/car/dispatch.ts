@@ -122,18 +122,16 @@ export const dispatch = {
   addSchedulingRoadSectionList: get<Rows<WorkPlace>>('/admin-api/master/road-item/page'),
   addSchedulingPointList: get<Rows<WorkPlace>>('/admin-api/master/sanitation/line-page'),
   createStretch: post<{ id: Id }[]>('/admin-api/car/line-manage-stretch/createStretch'),
-  createLineRoad: post<Id | undefined>('/admin-api/car/line-manage/create'),
+  createLineRoad: post<Id>('/admin-api/car/line-manage/create'),
   deleteLineRoad: remove('/admin-api/car/line-manage/delete'),
   /** Takes the ids of the collection points as they are. */
   createPoint: (ids: readonly Id[]) =>
     post<{ id: Id }[]>('/admin-api/car/line-manage-point/createPoint')(ids as unknown as Params),
-  addSchedulingRoadSectionDetail: get<RoadSection | undefined>('/admin-api/master/road-item/get'),
+  addSchedulingRoadSectionDetail: get<RoadSection>('/admin-api/master/road-item/get'),
   createScheduling: create('/admin-api/car/scheduling-plan/create'),
   carSchedulingPlanPoint: get<{ id: Id; sanitationDto?: CollectPoint }[]>('/app-api/car/app-line-manage-point/list'),
   carReport: create('/admin-api/car/reporting/create'),
-  carReportGetIsSchedulingPlanItem: get<boolean | undefined>(
-    '/admin-api/car/scheduling-plan-item/getIsSchedulingPlanItem',
-  ),
+  carReportGetIsSchedulingPlanItem: get<boolean>('/admin-api/car/scheduling-plan-item/getIsSchedulingPlanItem'),
   carReportRecord: get<Rows<CarFiling>>('/admin-api/car/reporting/page'),
   driverReport: create('/admin-api/car/driver-reporting/create'),
   driverReportRecord: get<Rows<DriverFiling>>('/admin-api/car/driver-reporting/page'),

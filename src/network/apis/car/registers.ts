@@ -188,7 +188,7 @@ export interface CarAccident {
 }
 
 /** A vehicle's plate on a scanned code; nothing when the code belongs to no vehicle. */
-type ScannedCar = Partial<Pick<Car, 'assetId' | 'carNo'>> | undefined
+type ScannedCar = Partial<Pick<Car, 'assetId' | 'carNo'>>
 
 /** What is registered about a vehicle: trips, fuel, water, loads, charges and inspections. */
 export type EnergyFigure =
@@ -224,29 +224,29 @@ export interface EnergyPoint {
 export const registers = {
   getAddOilCarList: get<Car[]>('/app-api/app-asset/info/car-list-oil-register'),
   getAddOilCarHistoryList: get<Car[]>('/app-api/app-asset/info/car-list-oil-history'),
-  latestCarOutTime: post<string | undefined>('/app-api/car/carOutRecord/latestCarOutTime'),
+  latestCarOutTime: post<string>('/app-api/car/carOutRecord/latestCarOutTime'),
   carInOutRecord: post<Rows<Trip>>('/app-api/car/carOutRecord/findCarRecListPage'),
-  carInOutDetail: postAt<TripHalf | undefined>('/app-api/car/'),
+  carInOutDetail: postAt<TripHalf>('/app-api/car/'),
   carInOutRegister: createAt('/app-api/car/'),
   getCarInfoByQrCode: post<ScannedCar>('/app-api/car/carOutRecord/scanQrCode'),
   getCarCheckItems: post<CheckItem[]>('/app-api/car/app-car-check-item/list'),
   getAddOilCarInfoByQrCode: post<ScannedCar>('/app-api/car/car-oil-register/scanQrCode'),
   getOilCards: get('/app-api/app-asset/info/getDeviceOilList'),
-  getAppDeviceOilList: get<OilCard | undefined>('/app-api/app-asset/info/getAppDeviceOilList'),
+  getAppDeviceOilList: get<OilCard>('/app-api/app-asset/info/getAppDeviceOilList'),
   getGasStation: get<Rows<Supplier>>('/admin-api/master/supplier/page'),
   addOilRegister: create('/app-api/car/car-oil-register/create'),
   carAddOilRecord: post<Rows<Fueling>>('/app-api/car/car-oil-register/page'),
   carAddOilCount: post<{ sumOilTimes?: number; sumOilVolumn?: number; sumOilMoney?: number }>(
     '/app-api/car/car-oil-register/getOilRegisterInfo',
   ),
-  carAddOilDetail: post<Fueling | undefined>('/app-api/car/car-oil-register/get'),
+  carAddOilDetail: post<Fueling>('/app-api/car/car-oil-register/get'),
   getAddWaterCarInfoByQrCode: post<ScannedCar>('/app-api/car/car-water-register/scanQrCode'),
   addWaterRegister: create('/app-api/car/car-water-register/create'),
   carAddWaterCount: post<{ sumWaterTimes?: number; sumWaterAddition?: number }>(
     '/app-api/car/car-water-register/getWaterRegisterInfo',
   ),
   addWaterRecord: post<Rows<Watering>>('/app-api/car/car-water-register/page'),
-  addWaterDetail: post<Watering | undefined>('/app-api/car/car-water-register/get'),
+  addWaterDetail: post<Watering>('/app-api/car/car-water-register/get'),
   addWaterPoint: get<Rows<SanitationPoint>>('/admin-api/master/sanitation/page'),
   cleanCarInfoByQrCode: post<ScannedCar>('/app-api/car/car-clear-register/scanQrCode'),
   cleanRegister: create('/app-api/car/car-clear-register/create'),
@@ -254,7 +254,7 @@ export const registers = {
     '/app-api/car/car-clear-register/getCarClearRegisterInfo',
   ),
   cleanRegisterRecord: post<Rows<Load>>('/app-api/car/car-clear-register/page'),
-  cleanDetail: post<Load | undefined>('/app-api/car/car-clear-register/get'),
+  cleanDetail: post<Load>('/app-api/car/car-clear-register/get'),
   carVehicleInsuranceList: get<Rows<Insurance>>('/app-api/car/app-insurance-detail/page'),
   carVehicleAccidentList: get<Rows<CarAccident>>('/app-api/app-safe/accident/caraccidentpage'),
   carAnnualInspectionList: get<Rows<AnnualInspection>>('/app-api/car/app-annual-detail/app-page'),

@@ -75,7 +75,7 @@ export interface SnowVisit {
 
 /** What drivers confirm at the stations, and their entries into snow fields. */
 export const stations = {
-  bindInfo: get<OutBinding | undefined>('/admin-api/car/out-binding/tfBindingInfo'),
+  bindInfo: get<OutBinding>('/admin-api/car/out-binding/tfBindingInfo'),
   createBindInfo: save<Id>('/admin-api/car/out-binding/'),
   cleanConfirm: save('/admin-api/car/clean-point-confirm/'),
   cleanConfirmRecord: get<Rows<StationDay>>('/admin-api/car/clean-point-confirm/record-page'),

@@ -75,10 +75,10 @@ export interface CleanRecord {
 export const fieldWork = {
   personalTrackPlayback: get<StaffFix[]>('/app-api/app-personwork/work-plan/track-plan'),
   schedulingPlanDuration: get<ShiftRange[]>('/admin-api/personwork/work-plan-item/staff-plan-duration'),
-  personalWorkStatus: post<WorkFigures | undefined>('/app-api/app-personwork/work-plan/staff-work-count'),
-  personalLocation: get<StaffPosition | undefined>('/app-api/app-personwork/work-plan/get-gps'),
+  personalWorkStatus: post<WorkFigures>('/app-api/app-personwork/work-plan/staff-work-count'),
+  personalLocation: get<StaffPosition>('/app-api/app-personwork/work-plan/get-gps'),
   equAlarmList: get<Rows<StaffAlarm>>('/admin-api/personwork/staff-equipment-alarm/page'),
-  equAlarmDetail: get<StaffAlarmDetail | undefined>('/admin-api/personwork/staff-equipment-alarm/get'),
+  equAlarmDetail: get<StaffAlarmDetail>('/admin-api/personwork/staff-equipment-alarm/get'),
   equWorkAlarmUpdate: put('/admin-api/personwork/staff-equipment-alarm/update'),
   killingRegistr: create('/admin-api/personwork/clean-record/create'),
   killingRecord: get<Rows<CleanRecord>>('/admin-api/personwork/clean-record/page'),

@@ -145,7 +145,7 @@ export const inspections = {
   inspectionDefaultGridInfo: get<{ gridId?: Id; gridName?: string; baoJieId?: Id; baoJieName?: string }>(
     '/app-api/app-personwork/inspection-task/getWorkGrid',
   ),
-  inspectionDefaultWorkScope: get<WorkScope | undefined>('/app-api/app-personwork/inspection-task/get-work-scope'),
+  inspectionDefaultWorkScope: get<WorkScope>('/app-api/app-personwork/inspection-task/get-work-scope'),
   inspectionRecord: get<Rows<InspectionRecord>>('/admin-api/personwork/inspection-task/task-page'),
   inspectionRecordJt: get<Rows<InspectionRecord>>(
     '/app-api/app-personwork/duration-inspection-task/durationInspectionLogPage',

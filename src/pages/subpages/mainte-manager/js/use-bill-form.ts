@@ -23,7 +23,7 @@ export function useBillForm<T extends object, S extends StoredBill>(
     take,
     send,
   }: {
-    load: (row: Params) => Promise<{ data: S | undefined }>
+    load: (row: Params) => Promise<{ data?: S }>
     /** What the form takes from the stored bill beside its texts. */
     take: (stored: S) => Partial<T>
     send: (bill: Params, step: string) => Promise<unknown>

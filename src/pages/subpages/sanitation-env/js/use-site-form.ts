@@ -9,7 +9,7 @@ import type { Id } from '@/store'
 
 /** How the platform keeps a site. */
 export interface SiteStore<F extends object = object> {
-  load(parameter: Params): Promise<{ data: object | undefined }>
+  load(parameter: Params): Promise<{ data?: object }>
   save(record: Params): Promise<unknown>
   /** What has to be there before its form can be made. */
   prepare?(): Promise<void>
