@@ -6,6 +6,7 @@ import { scopeLayers, siteMarkers, trackLines } from '@/common/map-layers'
 import { freeSpace, pointOf, type Point } from '@/common/places'
 import ChartView from '@/components/chart/chart-view.vue'
 import MapPage from '@/components/map/map-page.vue'
+import SiteForm from '@/components/map/site-form.vue'
 import MapView from '@/components/map/map-view.vue'
 import LiveVideo from '@/components/media/live-video.vue'
 import { useNearestSite, type NearestSite } from '@/composables/use-nearest-site'
@@ -290,6 +291,28 @@ describe('a map', () => {
   })
 })
 
+test('a map goes where it is told while a zoom still runs', async () => {
+  const map = ref<InstanceType<typeof MapView>>()
+  const [first, second] = [
+    { lat: 31.23, lng: 121.47 },
+    { lat: 31.235, lng: 121.475 },
+  ]
+  const host = show(() =>
+    h(MapView, {
+      ...{ ref: map, style: { height: '400px' }, center: first },
+      circles: [{ ...second, radius: 20, color: '#ff0000', fill: '#ff0000' }],
+    }),
+  )
+  const canvas = await until(() => host.querySelector('canvas')!)
+  const zoomed = () => until(() => expect(host.querySelector('.leaflet-zoom-anim')).not.toBeNull())
+  const { left, top, width } = host.getBoundingClientRect()
+  map.value!.moveTo(first, 16)
+  await zoomed()
+  map.value!.moveTo(second, 17)
+  await until(() => expect(host.querySelector('.leaflet-zoom-anim')).toBeNull())
+  await until(() => expect(colorAt(canvas, left + width / 2, top + 200)).toBe('255,0,0,255'))
+})
+
 describe('the nearest site', () => {
   const question = '离目标范围超过100米，是否选择？'
 
@@ -301,6 +324,8 @@ describe('the nearest site', () => {
     await site(901, '远处', 0.005)
     await site(901, '这里', 0.0002)
     await site(902, '别处', 0.005)
+    await site(903, '选中的', 0.0002)
+    await site(903, '旁边的', 0.0012)
     await openAs('driver', '/pages/message/message-detail', {}, world)
     const kind = ref(901)
     let nearest: NearestSite
@@ -332,6 +357,33 @@ describe('the nearest site', () => {
     await expect.element(text(question)).toBeVisible()
     await button('确定').click()
     await until(() => expect(nearest.site?.assetName).toBe('别处'))
+  })
+
+  test('stays marked on the map when another one is declined, and after a tap beside all', async () => {
+    const { kind, nearest } = await start()
+    kind.value = 903
+    await until(() => expect(nearest.site?.assetName).toBe('选中的'))
+    const host = show(() =>
+      h('div', { style: { height: '700px' } }, h(SiteForm, { nearest, heading: '清运确认', isReady: true })),
+    )
+    const canvas = await until(() => host.querySelector('canvas')!)
+    const { left, top, width, height } = host.querySelector('.map-view')!.getBoundingClientRect()
+    /** How far down the white label of the marked one begins. */
+    const label = () => {
+      const rows = Array.from({ length: Math.floor(height) }, (_, row) => row)
+      const found = rows.find((row) => colorAt(canvas, left + width / 2 - 20, top + row) === '255,255,255,255')
+      expect(found).toBeDefined()
+      return found!
+    }
+    const chosen = await until(label)
+    const map = page.elementLocator(host.querySelector('.map-view')!)
+    await map.click({ position: { x: width / 2, y: chosen - 70 } })
+    await expect.element(text(question)).toBeVisible()
+    expect(nearest.marked?.assetName).toBe('旁边的')
+    await button('取消').click()
+    await map.click({ position: { x: width / 4, y: chosen - 70 } })
+    await new Promise((resolve) => setTimeout(resolve, 100))
+    expect(label()).toBe(chosen)
   })
 
   test('does not exist without a position', async () => {

@@ -42,6 +42,8 @@ interface Options {
 export function useNearestSite(kind: MaybeRefOrGetter<Id>, { picture, asksBeyond = true }: Options) {
   const here = shallowRef<Place>()
   const site = shallowRef<NearbySite>()
+  /** The one that the user is just asked about. */
+  const asked = shallowRef<NearbySite>()
   /** What the map goes to. */
   const center = shallowRef<Located>()
   let isQuiet = false
@@ -61,7 +63,12 @@ export function useNearestSite(kind: MaybeRefOrGetter<Id>, { picture, asksBeyond
   /** Who comes from a list has been asked there. */
   async function choose(next: NearbySite, isConfirmed = !asksBeyond) {
     if (next.assetId === site.value?.assetId) return
-    if (!isConfirmed && !(await confirmSite(next, radius.value))) return
+    if (!isConfirmed) {
+      asked.value = next
+      const isMeant = await confirmSite(next, radius.value)
+      asked.value = undefined
+      if (!isMeant) return
+    }
     site.value = next
     if (isConfirmed) center.value = pointOf(next)
   }
@@ -97,7 +104,19 @@ export function useNearestSite(kind: MaybeRefOrGetter<Id>, { picture, asksBeyond
   )
   const circles = computed(() => reachOf(here.value, radius.value))
 
-  return reactive({ ...toRefs(found), reload: found.reload, refresh, here, site, center, choose, markers, circles })
+  return reactive({
+    ...toRefs(found),
+    reload: found.reload,
+    refresh,
+    here,
+    site,
+    /** What a map marks. */
+    marked: computed(() => asked.value ?? site.value),
+    center,
+    choose,
+    markers,
+    circles,
+  })
 }
 
 export type NearestSite = ReturnType<typeof useNearestSite>
