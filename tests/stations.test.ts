@@ -166,6 +166,23 @@ test.each([
   )
 })
 
+test('on a small phone all rows of a form can be seen, and above the keyboard the one that is typed into', async () => {
+  await page.viewport(360, 640)
+  try {
+    const world = await build(12)
+    await bind(world, '3')
+    await openAs('driver', `${home}/snow-field/snow-field-register`, {}, world)
+    await expect.element(row('进出记录')).toBeInViewport({ ratio: 1 })
+    openPage(map, { type: 3 })
+    const weight = page.getByLabelText('垃圾重量(吨)')
+    await weight.click()
+    await page.viewport(360, 360)
+    await expect.element(weight).toBeInViewport({ ratio: 1 })
+  } finally {
+    await page.viewport(375, 812)
+  }
+})
+
 describe('the snow field', () => {
   interface Visit {
     id: string
