@@ -1,5 +1,5 @@
 import { accounts } from './people.ts'
-import { now, time } from './times.ts'
+import { after, backAt, hour, now, time } from './times.ts'
 import { Refusal, type Call, type Row, type Routes, type World } from './world.ts'
 
 const seconds = () => Math.floor(now() / 1000)
@@ -120,6 +120,12 @@ export function decide(bill: Row, username: string, decision: string, opinion: s
   if (!current(bill)) bill.follow(decision === 'agree' ? 'agreed' : 'refused', bill)
 }
 
+/** The approvers agree one after the other, some hours after a moment of the past; without a number all of them. */
+export function agreeTo(bill: Row, since: string, opinion = '同意', count = nodes.length) {
+  for (const [index, { username }] of nodes.slice(0, count).entries())
+    backAt(after(since, (index + 1) * hour), () => decide(bill, username, 'agree', opinion))
+}
+
 const todo = ({ world, user }: Call) => world.table('bills').filter((bill) => isWaitingFor(bill, user.username))
 const handled = ({ world, user }: Call) =>
   world.table('bills').filter((bill) => bill.history.slice(1).some((node: Row) => node.userName === user.realName))
@@ -142,11 +148,13 @@ const show = (
 function list(bills: Row[], { params, address }: Call) {
   const { rangeTime = '', typeId = '' } = JSON.parse(params.q || '{}') as Record<string, string>
   const [from, to] = rangeTime.split(' - ')
-  const fitting = bills.filter((bill) => {
-    const sent = time(bill.startTime * 1000 - Date.now())
-    const kinds = [bill.processId, processes.find(({ id }) => id === bill.processId)!.parentId]
-    return (!from || (sent >= from && sent <= to!)) && (!typeId || kinds.includes(typeId))
-  })
+  const fitting = bills
+    .filter((bill) => {
+      const sent = time(bill.startTime * 1000 - Date.now())
+      const kinds = [bill.processId, processes.find(({ id }) => id === bill.processId)!.parentId]
+      return (!from || (sent >= from && sent <= to!)) && (!typeId || kinds.includes(typeId))
+    })
+    .sort((one, other) => other.startTime - one.startTime)
   const page = fitting.slice((params.page - 1) * params.limit, params.page * params.limit)
   return { data: page.map((bill) => show(bill, address)), total: fitting.length }
 }

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { decide, isWaitingFor, submitBill } from './approvals.ts'
+import { agreeTo, isWaitingFor, submitBill } from './approvals.ts'
 import { crossing, type Place } from './city.ts'
 import { page, remove } from './engine.ts'
 import { staffOf, withAccount } from './people.ts'
@@ -132,9 +132,7 @@ function live(world: World, reporter: Row, number: number, beginTime: string, un
   const record = { eventId: id, handlerId, handlerName, handlerPhone, handleTime, ...done }
   const bill = backAt(handleTime, () => handle(world, record))
   // Of those that are still audited, one has come as far as the manager.
-  const audits = until > 4 ? 2 : reporter.username === 'driver' ? 1 : 0
-  for (const [index, username] of ['captain', 'manager'].slice(0, audits).entries())
-    backAt(after(handleTime, (index + 1) * hour), () => decide(bill, username, 'agree', '现场已复核'))
+  agreeTo(bill, handleTime, '现场已复核', until > 4 ? 2 : reporter.username === 'driver' ? 1 : 0)
   if (until > 6) judge(world, { id, handleState: 7, appealRemark: '当时正在处理另一处', eventAppealImg: ['photo-1'] })
   if (until > 7) judge(world, { id, handleState: 8, appealCheckResult: '1', appealCheckRemark: '情况属实' })
 }

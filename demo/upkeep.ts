@@ -1,8 +1,9 @@
-import { decide, submitBill } from './approvals.ts'
+import { agreeTo, decide, submitBill } from './approvals.ts'
 import { way } from './city.ts'
 import { page, remove, sum } from './engine.ts'
 import type { Table } from './tables.ts'
-import { date, day, past, time } from './times.ts'
+import { after, backAt, date, day, past, time } from './times.ts'
+import { carsInUse } from './vehicles.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
 /** Maintenance and repair run alike: an application is approved, then the platform opens its register. */
@@ -160,9 +161,22 @@ const item = (name: string, unitPrice: string, count: string, more: Row = {}): R
   ...more,
 })
 
-function applicationOf(world: World, number: number): Row {
-  const car = world.get('cars', `car${number}`)
-  const fields = [item('更换机油机滤', '320', '1'), item('更换雨刮片', '45.5', '2')]
+const works = [
+  item('更换机油机滤', '320', '1'),
+  item('更换雨刮片', '45.5', '2'),
+  item('更换制动片', '460', '1'),
+  item('更换轮胎', '1180', '2'),
+  item('检修水泵', '780', '1'),
+]
+const faults = ['制动异响', '轮胎漏气', '水泵故障', '电路故障'].map((name, index) => ({
+  id: `fault${index + 1}`,
+  name,
+}))
+
+function applicationOf(car: Row, turn = 0): Row {
+  const number = Number(car.id.slice(3))
+  const fields = [0, 1].map((one) => ({ ...works[(turn + one) % works.length]! }))
+  const fault = faults[turn % faults.length]!
   return {
     assetId: car.id,
     assetTypeId: car.assetTypeId,
@@ -173,7 +187,7 @@ function applicationOf(world: World, number: number): Row {
     protectMileage: 12_000 + number * 10,
     currentMileage: 15_200 + number * 12,
     ruleId: 'rule1',
-    ruleName: '洒水车例行保养',
+    ruleName: `${car.typeName}例行保养`,
     ruleType: 1,
     rules: ['rule1-1', 'rule1-2'],
     protectType: '1',
@@ -181,31 +195,50 @@ function applicationOf(world: World, number: number): Row {
     repairShop: 'supplier1',
     repairShopName: '顺达汽修厂',
     expectTime: '4',
-    expectFee: 411,
+    expectFee: sum(fields, 'expectFee'),
     repairUserName: '刘建军',
     repairMileage: 11_800,
-    failureType: 'fault1',
-    failureTypeName: '制动异响',
+    failureType: fault.id,
+    failureTypeName: fault.name,
     happenTime: time(-day),
     happenPlace: '东城区人民路88号',
-    remark: '刹车时有异响',
+    remark: turn ? `作业中发现${fault.name}` : '刹车时有异响',
     tyreRepairOrReplace: '0',
     fileIds: ['photo-1'],
     fields,
   }
 }
 
+/** A vehicle is looked after: somebody applies, it is done, and what it has cost is registered. */
+function lookAfter(family: Family, world: World, car: Row, turn: number, moment: string) {
+  const bill = backAt(moment, () =>
+    apply(family, world, store(family, world, applicationOf(car, turn)), car.driverUserName),
+  )
+  agreeTo(bill, moment)
+  const done = after(moment, day)
+  agreeTo(
+    backAt(done, () => register(family, world, world.table(`${family.path}-register`)[0]!, car.driverUserName)),
+    done,
+  )
+}
+
 export function fillUpkeep(world: World) {
-  for (const family of [maintenance, repair]) {
+  const cars = carsInUse(world)
+  for (const [family, begin] of [
+    [maintenance, 1],
+    [repair, 3],
+  ] as const) {
+    for (const [index, moment] of [...past(36, 10 * day).entries()].reverse())
+      lookAfter(family, world, cars[(begin + index) % cars.length]!, index + begin, moment)
+
+    // The latest ones have come as far as each state.
     const [draft, refused, waiting, done] = [11, 6, 16, 26].map((number) =>
-      store(family, world, applicationOf(world, number)),
+      store(family, world, applicationOf(world.get('cars', `car${number}`))),
     ) as [Row, Row, Row, Row]
     draft.expectTime = ''
     decide(apply(family, world, refused, '王大勇'), 'captain', 'refuse', '价格偏高，请重新询价')
     apply(family, world, waiting, '王大勇')
-    const bill = apply(family, world, done, '王大勇')
-    decide(bill, 'captain', 'agree', '同意')
-    decide(bill, 'manager', 'agree', '同意')
+    agreeTo(apply(family, world, done, '王大勇'), time())
   }
 
   // Vehicles of the types that the rules are for.
@@ -275,8 +308,7 @@ export const upkeepRoutes: Routes = {
   'GET /app-api/app-asset/repair-apply-field-group/getByAssetTypeId': ({ params }) => ({
     fields: params.assetTypeId === '29' ? shopFields : repairFields,
   }),
-  'GET /app-api/app-asset/repair-failure-type/getAllInUse': () =>
-    ['制动异响', '轮胎漏气', '水泵故障', '电路故障'].map((name, index) => ({ id: `fault${index + 1}`, name })),
+  'GET /app-api/app-asset/repair-failure-type/getAllInUse': () => faults,
   'GET /app-api/app-asset/maintenance-owner/getByAssetTypeId': () => ({ ownerId: 'owner1', ownerName: '刘建军' }),
   'GET /app-api/app-asset/inspect-register/page': page('inspect-register'),
   'GET /app-api/app-asset/inspect-register/get': ({ world, params }) => world.get('inspect-register', params.id),

@@ -189,10 +189,10 @@ test('totals claim nothing until they are there, and deleting a bill asks for th
   await world.disturb({ path: 'statistics', delay: 500, times: 1 })
   await openAs('driver', list, { from: '1' }, world)
   await expect.element(text('保养次数：--')).toBeVisible()
-  await expect.element(text('保养次数：4次')).toBeVisible()
+  await expect.element(text('保养次数：7次')).toBeVisible()
   await button('删除').first().click()
   await confirm()
-  await expect.element(text('保养次数：3次')).toBeVisible()
+  await expect.element(text('保养次数：6次')).toBeVisible()
   expect(await world.requests('protect-apply/delete')).toHaveLength(1)
 })
 
