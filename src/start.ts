@@ -20,8 +20,11 @@ import { foreground } from '@/runtime/page'
 import { onLeaveApp, pageStack } from '@/runtime/stack'
 import { store, type LaunchPage, type LoginModel } from '@/store'
 
-/** The first page is there at once: a launch picture that takes longer than this to be named is not shown. */
-const patience = 1000
+/**
+ * How long the first page waits for the platform to name a launch picture. Few platforms have one; where there was one last
+ * time, a slow network must not hide it for ever.
+ */
+const patience = () => (storage.own('hasLaunchPicture') ? 5000 : 1000)
 const pictureTime = 3000
 
 const wait = (time: number) => new Promise<undefined>((resolve) => setTimeout(resolve, time))
@@ -29,7 +32,9 @@ const wait = (time: number) => new Promise<undefined>((resolve) => setTimeout(re
 async function askLaunchPage(): Promise<LaunchPage | undefined> {
   if (!isOnline()) return undefined
   const answer = await APICommon.getLaunchPage({ showType: 1 }).catch(() => undefined)
-  return answer?.data?.showFlag === 1 ? answer.data : undefined
+  const picture = answer?.data?.showFlag === 1 ? answer.data : undefined
+  if (answer) storage.keep('hasLaunchPicture', Boolean(picture))
+  return picture
 }
 
 function restoreLogin() {
@@ -101,7 +106,7 @@ export async function start() {
   startPush()
   reportCourses()
 
-  const picture = await Promise.race([launchPage, wait(patience)])
+  const picture = await Promise.race([launchPage, wait(patience())])
   if (picture) {
     store.commit('updateAdvertModel', picture)
     relaunch('/pages/advert/advert')

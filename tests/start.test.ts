@@ -40,6 +40,17 @@ test.each([
   },
 )
 
+test('a launch picture that was named too late is waited for the next time', async () => {
+  const world = showApp()
+  await world.add('launch pages', picture)
+  await world.disturb({ path: 'getLaunchPage', delay: 1400 })
+  await start()
+  expect(topPage.value?.path).toBe(login)
+  await new Promise((resolve) => setTimeout(resolve, 800))
+  void start()
+  await until(() => expect(topPage.value?.path).toBe('/pages/advert/advert'))
+})
+
 test('a notification that started the app is opened once somebody is signed in', async () => {
   const world = showApp()
   let arrive = (_: PushNotification) => {}
