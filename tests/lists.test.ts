@@ -1,7 +1,10 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { button, openAs, text } from './app'
+import { dayFromNow } from './plans'
 import { newWorld, until } from './platform'
+
+afterEach(() => void vi.useRealTimers())
 
 const leaves = '/pages/subpages/personal-manager/personal-leave/personal-leave-list'
 const leave = {
@@ -82,4 +85,24 @@ test('a refusal shows how things stand now', async () => {
   await button('确定').click()
   await expect.element(text('该单据已处理')).toBeVisible()
   await until(async () => expect((await world.requests(path)).length).toBe(before + 1))
+})
+
+test('a list that is left open overnight shows the new day, unless another one was chosen', async () => {
+  const { world } = await openAs('captain', '/pages/subpages/personwork-manager/scheduling-plan/scheduling-plan')
+  const days = async () => (await world.requests('plan-item-page')).map(({ params }) => String(params.workDay))
+  const sleep = (day: string) => {
+    vi.setSystemTime(`${day}T07:00:00`)
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+  await until(async () => expect(await days()).toHaveLength(1))
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const [tomorrow, later] = [dayFromNow(1), dayFromNow(2)]
+  sleep(tomorrow)
+  await until(async () => expect((await days())[1]).toBe(tomorrow))
+  await expect.element(button(tomorrow)).toHaveTextContent('今')
+  await button('下一周').click()
+  await until(async () => expect(await days()).toHaveLength(3))
+  sleep(later)
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  expect(await days()).toHaveLength(3)
 })

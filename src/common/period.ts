@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { ref } from 'vue'
 
 type Moment = dayjs.ConfigType
 
@@ -12,8 +13,17 @@ export const timeOf = (moment: Moment) => dateFormatter(moment, 'HH:mm:ss')
 export const momentOf = (moment: Moment) => dateFormatter(moment, 'YYYY-MM-DD HH:mm:ss')
 
 export const now = () => momentOf(Date.now())
-export const today = () => dayOf(Date.now())
-export const thisMonth = () => monthOf(Date.now())
+
+/** The day as it was last looked at; a phone that has slept looks when it is taken up again. */
+const day = ref('')
+const look = () => void (day.value = dayOf(Date.now()))
+look()
+setInterval(look, 20_000)
+document.addEventListener('visibilitychange', look)
+
+/** Whoever shows or watches these hears of a new day. */
+export const today = () => (day.value, dayOf(Date.now()))
+export const thisMonth = () => (day.value, monthOf(Date.now()))
 export const yearsFromNow = (years: number) => dayOf(dayjs().add(years, 'year'))
 
 /** The first and last day of a month ("YYYY-MM"), or of a day alone. */

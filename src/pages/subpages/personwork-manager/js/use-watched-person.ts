@@ -32,7 +32,9 @@ export function shiftAt(shifts: readonly ShiftRange[], now: number): ShiftRange 
  */
 export function useWatchedPerson(edition: Edition, isLive: boolean) {
   const target = usePage().query.record<StaffMonitorTarget>('data') ?? {}
-  const day = target.workDay || today()
+  const firstDay = target.workDay || today()
+  /** Who is watched live is watched on through the night. */
+  const day = computed(() => (isLive ? today() : firstDay))
   const person = shallowRef<{ id: Id; name?: string }>({ id: target.staffId ?? '', name: target.staffName })
   const shift = shallowRef<ShiftRange>()
 
@@ -42,10 +44,7 @@ export function useWatchedPerson(edition: Edition, isLive: boolean) {
     return staffId ? (await operation({ staffId, ...params })).data : undefined
   }
 
-  const shifts = useLatest(
-    () => ask(APIPersonManager.schedulingPlanDuration, { workDay: isLive ? today() : day }),
-    [person],
-  )
+  const shifts = useLatest(() => ask(APIPersonManager.schedulingPlanDuration, { workDay: day.value }), [person, day])
   watch(
     () => shifts.data,
     (shifts = []) => (shift.value = shiftAt(shifts, Date.now())),
@@ -62,7 +61,7 @@ export function useWatchedPerson(edition: Edition, isLive: boolean) {
   const scope = useLatest<readonly Scope[] | undefined>(async () => {
     if (!shift.value) return []
     const { beginTime: InspectionBeginTime, endTime: InspectionEndTime } = shift.value
-    const span = { workDay: day, InspectionBeginTime, InspectionEndTime }
+    const span = { workDay: day.value, InspectionBeginTime, InspectionEndTime }
     return edition === '2'
       ? ask(APIPersonManager.inspectionMapGridTaskList, { zhuGuanId: '', ...span })
       : ask(APIPersonManager.inspectionTaskPlanScopeClickMap, span)
