@@ -3,6 +3,7 @@ import { h, reactive, ref, type Component, type Ref } from 'vue'
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { comingDays, dayAfter, thisMonth, today, weeksOf } from '@/common/period'
+import { lazySheet } from '@/components/chooser/lazy-sheet'
 import ClockCell from '@/components/form/clock-cell.vue'
 import DGrid from '@/components/form/d-grid.vue'
 import DRadio from '@/components/form/d-radio.vue'
@@ -89,6 +90,15 @@ describe('days', () => {
     await change(now, other)
     expect(day.value).toBe(other.format('YYYY-MM-01'))
   })
+})
+
+test('a sheet whose code does not arrive stays closed, and opens with the next tap', async () => {
+  const load = vi.fn(() => import('@/components/form/date-sheet.vue')).mockRejectedValueOnce(new TypeError())
+  const isOpen = show(lazySheet(load), true, { date: '2024-02-29', isDay: true })
+  await expect.element(text('加载失败，请检查网络')).toBeVisible()
+  expect(isOpen.value).toBe(false)
+  isOpen.value = true
+  await expect.element(page.getByRole('dialog', { name: '选择日期' })).toBeVisible()
 })
 
 test('a moment is empty until it has a time, and keeps the day that was chosen before', async () => {

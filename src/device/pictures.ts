@@ -1,3 +1,4 @@
+import { bringCode } from '@/runtime/code'
 import { onBackOfLayers } from '@/runtime/stack'
 import { quarterTurns } from './upright'
 
@@ -103,8 +104,9 @@ export async function pictureSize(path: string) {
 
 /** Shows pictures full screen, to be enlarged and swiped. */
 export async function previewPictures(images: string[], startPosition = 0) {
-  const { showImagePreview } = await import('./picture-preview')
-  const preview = showImagePreview({ images, startPosition, closeable: true, onClose: () => release() })
+  const code = await bringCode(() => import('./picture-preview'))
+  if (!code) return
+  const preview = code.showImagePreview({ images, startPosition, closeable: true, onClose: () => release() })
   const release = onBackOfLayers(() => {
     preview.close()
     return true

@@ -1,3 +1,4 @@
+import { bringCode } from '@/runtime/code'
 import { onBackOfLayers } from '@/runtime/stack'
 import { openCamera, type LiveCamera } from './camera'
 import { readFile } from './files'
@@ -60,7 +61,7 @@ export async function scanCode({ onlyFromCamera = false } = {}): Promise<string 
 }
 
 async function scan(onlyFromCamera: boolean): Promise<string | undefined> {
-  await import('./scanner.css')
+  if (!(await bringCode(() => import('./scanner.css')))) return undefined
   const screen = Object.assign(document.createElement('div'), { className: 'scan-screen', innerHTML: view })
   const video = screen.querySelector('video')!
   const hint = screen.querySelector('p')!

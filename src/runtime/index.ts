@@ -1,4 +1,5 @@
 export { decodeText, formatAddress, parseAddress, type PageParams, type PageQuery } from './address'
+export { bringCode } from './code'
 export { emitApp, onAppEvent } from './events'
 export { ask, explain, toast, type Question } from './layers'
 export {
