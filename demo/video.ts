@@ -78,6 +78,7 @@ function sendFile(file: Buffer, request: IncomingMessage, response: ServerRespon
 /** The cameras' streams: a plain file, or one that goes on until nobody listens. */
 export function answerVideo(path: string, request: IncomingMessage, response: ServerResponse) {
   if (path === 'clip.mp4') return sendFile(readMedia(path), request, response)
+  if (path === 'player.js') return response.setHeader('content-type', 'text/javascript').end(readMedia(path))
   const live = streams[path]
   if (!live) return response.end('closed')
   response.writeHead(200, { 'content-type': live[0] })

@@ -15,6 +15,7 @@ interface ImportMetaEnv {
   readonly VITE_VIDEO_22?: string
   readonly VITE_VIDEO_40?: string
   readonly VITE_VIDEO_60?: string
+  readonly VITE_CAMERA_PLAYER?: string
   readonly VITE_USER_AGREEMENT?: string
   readonly VITE_PRIVACY_POLICY?: string
   readonly VITE_DEMO_ACCOUNTS?: object[]

@@ -29,6 +29,9 @@ export const settings = {
     60: import.meta.env.VITE_VIDEO_60 || '',
   } as Partial<Record<number, string>>,
 
+  /** The script of a cloud service that cameras at gates and sites belong to, when it has a player of its own. */
+  cameraPlayer: import.meta.env.VITE_CAMERA_PLAYER || '',
+
   /** Accounts that the demo platform offers; a build for real use has none. */
   demoAccounts: (import.meta.env.VITE_DEMO_ACCOUNTS ?? []) as { name: string; username: string; password: string }[],
 

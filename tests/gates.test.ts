@@ -3,7 +3,8 @@ import { page } from 'vitest/browser'
 import { onMenuClick } from '@/common/menu'
 import { dayRange, today } from '@/common/period'
 import type { Gate } from '@/network/apis/barrier-manager'
-import { pressBack } from '@/runtime'
+import { openPage, pressBack } from '@/runtime'
+import { settings } from '@/settings'
 import { button, openAs, text } from './app'
 import { showCode } from './pictures'
 import { newWorld, until, type TestWorld } from './platform'
@@ -12,7 +13,10 @@ const home = '/pages/subpages/barrier-manager'
 const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
 const commands = async (world: TestWorld) => (await world.requests('sendGateCommand')).map(({ params }) => params)
 
-afterEach(() => vi.restoreAllMocks())
+afterEach(() => {
+  vi.restoreAllMocks()
+  settings.cameraPlayer = ''
+})
 
 test('a way out opens at once, also when nobody can say whose vehicle stands there, and is written down', async () => {
   const { world } = await openAs('manager', `${home}/remote-open/equ-list`)
@@ -129,6 +133,30 @@ test('cameras play while their gate is in view; a gate without one says so', asy
   await expect.element(text('设备离线').first()).toBeInTheDocument()
   await button('开闸记录').click()
   await until(() => expect(playing()).toEqual([]))
+})
+
+test('a camera of a cloud service plays with the player that the settings name, and only with it', async () => {
+  const world = newWorld()
+  const liveAddress = `${world.address.replace('http:', 'cloud:')}/server-video/live/clip.mp4`
+  const watch = () =>
+    openAs(
+      'manager',
+      '/pages/subpages/board/asset-manager-board/asset-video-play/asset-video-play',
+      { data: { accessToken: 'at.1', liveAddress } },
+      world,
+    )
+  await page.viewport(360, 640)
+  await watch()
+  await expect.element(text('该摄像头的视频无法在此播放')).toBeVisible()
+
+  settings.cameraPlayer = `${world.address}/server-video/player.js`
+  await watch()
+  const video = () => document.querySelector<HTMLVideoElement>('video[src]')
+  await until(() => expect(video()?.readyState).toBeGreaterThan(1))
+  expect([video()!.width, video()!.height]).toEqual([360, 240])
+  expect((await world.requests('clip.mp4')).map(({ params }) => params)).toEqual([{ token: 'at.1' }])
+  openPage(`${home}/remote-open/equ-list`)
+  await until(() => expect(video()).toBeNull())
 })
 
 test.each([
