@@ -42,6 +42,13 @@ function within<T>(run: () => T): T {
 }
 
 describe('maps', () => {
+  async function changeTo(number: string) {
+    await button('东A·10003').click()
+    await page.getByRole('searchbox').fill(number)
+    await button(new RegExp(`东A·${number}`)).click()
+    await button('确定').click()
+  }
+
   test('only collecting vehicles have points, only the others have roads', async () => {
     const { world } = await openAs('captain', live, { data: target(7, 4) })
     await expect.element(text('只显示该车辆排班点位')).toBeVisible()
@@ -59,14 +66,23 @@ describe('maps', () => {
       { path: 'getCarWorkSituation', times: 1, delay: 1500 },
     )
     await openAs('captain', live, { data: target(1) }, world)
-    await button('东A·10003').click()
-    await page.getByRole('searchbox').fill('10006')
-    await button(/东A·10006/).click()
-    await button('确定').click()
+    await changeTo('10006')
     const plates = () => [...document.querySelectorAll('.map-mover span')].map((label) => label.textContent)
     await until(() => expect(plates()).toEqual(['东A·10006']))
     await new Promise((resolve) => setTimeout(resolve, 1500))
     expect(plates()).toEqual(['东A·10006'])
+  })
+
+  test('another vehicle is watched as the one before', async () => {
+    await openAs('captain', playback, { data: target(1) })
+    await button('卫星图').click()
+    await page.getByRole('tab', { name: '车辆基本信息' }).click()
+    await button('速度：1X').click()
+    await text('3X').click()
+    await changeTo('10006')
+    await expect.element(text(/车牌号: ?东A·10006/)).toBeVisible()
+    await expect.element(button('速度：3X')).toBeVisible()
+    await expect.element(button('卫星图')).toHaveAttribute('aria-pressed', 'true')
   })
 
   test('the live map asks again when it comes back into view', async () => {
@@ -116,10 +132,7 @@ describe('maps', () => {
     await expect.element(text('行驶总里程-')).toBeVisible()
     expect(text(/0km/).elements()).toHaveLength(0)
     // The tree knows it.
-    await button('东A·10003').click()
-    await page.getByRole('searchbox').fill('10003')
-    await button(/东A·10003/).click()
-    await button('确定').click()
+    await changeTo('10003')
     await expect.element(text(/行驶总里程\d/)).toBeVisible()
   })
 

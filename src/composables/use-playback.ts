@@ -14,10 +14,10 @@ export const speeds = [400, 350, 300, 250, 200, 150, 100, 50].map((duration, ind
 export function usePlayback<T extends Point>(
   fixes: Readonly<Ref<readonly T[]>>,
   glide: (to: T, duration: number) => Promise<void> | undefined,
+  speed = ref(speeds[0]!),
 ) {
   const index = ref(0)
   const isPlaying = ref(false)
-  const speed = shallowRef(speeds[0]!)
   const current = shallowRef<T>()
   let run = 0
 
