@@ -2,9 +2,9 @@ import dayjs from 'dayjs'
 import { nextTick } from 'vue'
 import { page } from 'vitest/browser'
 import { afterEach, describe, expect, test, vi } from 'vitest'
-import { APIPersonManager, type ClockTimeRange } from '@/network/apis/person-manager'
+import { APIPersonManager } from '@/network/apis/person-manager'
 import { APIPersonal } from '@/network/apis/personal'
-import { clockState, rangeAt } from '@/pages/subpages/personal-manager/js/clock'
+import { clockState, rangeAt, type DayRange } from '@/pages/subpages/personal-manager/js/clock'
 import { isWithin, readAreas } from '@/pages/subpages/personal-manager/js/clock-areas'
 import { store } from '@/store'
 import { button, openAs, text } from './app'
@@ -19,7 +19,8 @@ const day = '2024-02-29'
 const at = (clock: string) => new Date(`${day}T${clock}`).getTime()
 
 /** A shift from eight to twelve: in from 7:30 to 9:00, out from 11:30 to 13:00. */
-const range = (changes: Partial<ClockTimeRange> = {}): ClockTimeRange => ({
+const range = (changes: Partial<DayRange> = {}): DayRange => ({
+  workDay: day,
   durationId: 'shift',
   durationItemId: 'morning',
   durationItemDesc: '08:00-12:00',
@@ -81,6 +82,8 @@ describe('the clock button', () => {
     ['13:30:00', [range(), evening], 'evening'],
     ['05:00:00', [evening, range()], 'morning'],
     ['05:00:00', [], undefined],
+    // A shift of yesterday that nobody came to makes room for the running one.
+    ['08:00:00', [range({ durationItemId: 'night', workDay: '2024-02-28' }), range()], 'morning'],
   ])('at %s the window that counts is chosen', (clock, ranges, expected) => {
     expect(rangeAt(ranges, at(clock))?.durationItemId).toBe(expected)
   })
@@ -239,6 +242,67 @@ describe('clocking in', () => {
     }
   })
 
+  /** Somebody who worked until midnight, and has the night shift or nothing after it. */
+  function workUntilMidnight({ hasNightShift }: { hasNightShift: boolean }) {
+    const [today, tomorrow] = [0, 1].map((days) => dayjs().add(days, 'day').format('YYYY-MM-DD')) as [string, string]
+    const evening = range({
+      durationItemId: 'evening',
+      durationItemDesc: '18:00-24:00',
+      beginTime: `${today} 18:00:00`,
+      endTime: `${today} 23:59:59`,
+      upWorkBeforeTime: `${today} 17:00:00`,
+      upWorkAfterTime: `${today} 21:00:00`,
+      downWorkBeforeTime: `${today} 21:00:00`,
+      downWorkAfterTime: `${tomorrow} 00:59:00`,
+      beginAttendantTime: `${today} 17:58:00`,
+    })
+    const night = range({
+      durationItemId: 'night',
+      durationItemDesc: '00:00-06:00',
+      beginTime: `${tomorrow} 00:00:00`,
+      endTime: `${tomorrow} 05:59:59`,
+      upWorkBeforeTime: `${today} 23:00:00`,
+      upWorkAfterTime: `${tomorrow} 03:00:00`,
+      downWorkBeforeTime: `${tomorrow} 03:00:00`,
+      downWorkAfterTime: `${tomorrow} 07:00:00`,
+    })
+    vi.spyOn(APIPersonManager, 'clockDetail').mockImplementation(async (params) => {
+      const data = params!.workDay === today ? [evening] : params!.workDay === tomorrow && hasNightShift ? [night] : []
+      return { code: 0, msg: '', data }
+    })
+    const at = (moment: string) => vi.setSystemTime(new Date(moment))
+    return {
+      today,
+      evening,
+      beforeMidnight: () => at(`${today}T23:50:00`),
+      afterMidnight: () => at(`${tomorrow}T00:20:00`),
+    }
+  }
+
+  test('a shift until midnight is clocked out of after midnight too, and then the next one begins', async () => {
+    const { today, evening, beforeMidnight, afterMidnight } = workUntilMidnight({ hasNightShift: true })
+    beforeMidnight()
+    const { world } = await openAs('driver', clockIn)
+    await expect.element(button('23:50 下班打卡')).toBeEnabled()
+    afterMidnight()
+    await expect.element(button('00:20 下班打卡')).toBeEnabled()
+    evening.endAttendantTime = 'now'
+    await clockNow(world)
+    expect((await sent(world))[0]!.params).toMatchObject({ clickType: 2, durationItemId: 'evening', workDay: today })
+    await expect.element(button('00:20 上班打卡')).toBeVisible()
+  })
+
+  test('who is off today still clocks out of the shift of yesterday', async () => {
+    const { today, afterMidnight } = workUntilMidnight({ hasNightShift: false })
+    const { world } = await openAs('driver', '/pages/subpages/profile/about-me/about-me')
+    await world.disturb({ path: 'mobile_attendant/check', code: 500, msg: '您今天休息' })
+    afterMidnight()
+    await openAs('driver', clockIn, {}, world)
+    await expect.element(button('00:20 下班打卡')).toBeEnabled()
+    await clockNow(world)
+    expect((await sent(world))[0]!.params).toMatchObject({ clickType: 2, workDay: today })
+  })
+
   test('whom the platform refuses learns why, and leaves', async () => {
     const { world } = await openAs('driver', '/pages/subpages/profile/about-me/about-me')
     await world.disturb({ path: 'mobile_attendant/check', code: 500, msg: '您今天休息' })
@@ -246,7 +310,10 @@ describe('clocking in', () => {
     await expect.element(text('您今天休息')).toBeVisible()
     await confirm().click()
     await until(() => expect(document.querySelector(`[data-path="${clockIn}"]`)).toBeNull())
-    expect(await sent(world, 'select')).toEqual([])
+    // Only whether yesterday's shift is still open has been asked.
+    expect((await sent(world, 'select')).map(({ params }) => params.workDay)).toEqual([
+      dayjs().subtract(1, 'day').format('YYYY-MM-DD'),
+    ])
   })
 
   const own = '/pages/subpages/personal-manager/attendance/attendance-record'

@@ -1,13 +1,33 @@
 import dayjs from 'dayjs'
-import type { ClockTimeRange } from '@/network/apis/person-manager'
+import { dayOf } from '@/common/period'
+import { APIPersonManager, type ClockTimeRange } from '@/network/apis/person-manager'
+import { ownStaffId } from '@/store'
 
 const at = (time: string) => dayjs(time).valueOf()
 
-/** The shift window that counts now: the last one that holds, otherwise the one whose start is nearest. */
-export function rangeAt(ranges: readonly ClockTimeRange[], now: number): ClockTimeRange | undefined {
-  const holding = ranges.filter((range) => at(range.upWorkBeforeTime) < now && now < at(range.downWorkAfterTime))
-  const away = (range: ClockTimeRange) => Math.abs(at(range.upWorkBeforeTime) - now)
-  return holding[holding.length - 1] ?? [...ranges].sort((one, other) => away(one) - away(other))[0]
+/** A shift window with the day that it belongs to, which may have been yesterday. */
+export type DayRange = ClockTimeRange & { workDay: string }
+
+export async function rangesOf(workDay: string): Promise<DayRange[]> {
+  const { data } = await APIPersonManager.clockDetail({ staffId: ownStaffId(), workDay })
+  return (data ?? []).map((range) => ({ ...range, workDay }))
+}
+
+export const holds = (range: ClockTimeRange, now: number) =>
+  at(range.upWorkBeforeTime) < now && now < at(range.downWorkAfterTime)
+
+/**
+ * The shift window that counts now: the last one that holds, otherwise the one whose start is nearest. Whoever has worked
+ * since yesterday clocks out first.
+ */
+export function rangeAt(ranges: readonly DayRange[], now: number): DayRange | undefined {
+  const holding = ranges.filter((range) => holds(range, now))
+  const begun = holding.find(
+    ({ workDay, beginAttendantTime, endAttendantTime }) =>
+      workDay < dayOf(now) && beginAttendantTime && !endAttendantTime,
+  )
+  const away = (range: DayRange) => Math.abs(at(range.upWorkBeforeTime) - now)
+  return begun ?? holding[holding.length - 1] ?? [...ranges].sort((one, other) => away(one) - away(other))[0]
 }
 
 export interface ClockState {
