@@ -176,7 +176,7 @@ export const accidentRoutes: Routes = {
   'PUT /app-api/app-safe/accident/update'({ world, params }) {
     const accident = world.get('accidents', params.id)
     if (accident.status !== 0) throw new Refusal('该事故已上报')
-    Object.assign(accident, params)
+    Object.assign(accident, params, { status: 0 })
     return true
   },
   'PUT /app-api/app-safe/accident/report': ({ world, params }) =>
@@ -184,7 +184,7 @@ export const accidentRoutes: Routes = {
   'GET /app-api/app-safe/accident/get': get('accidents'),
   'GET /app-api/app-safe/accident/get/all/info': everything,
   'GET /admin-api/safe/accident/by/bill': ({ world, params }) =>
-    world.table('accidents').find((accident) => bills.some(({ id }) => accident[id] === params.billId)),
+    world.every('accidents').find((accident) => bills.some(({ id }) => accident[id] === params.billId)),
   'DELETE /app-api/app-safe/accident/delete': remove('accidents'),
   'GET /app-api/app-safe/accident/caraccidentpage': ofCars,
 }

@@ -61,8 +61,10 @@ function stock(world: World) {
   const creatorUserInfo = world.table('staff')[0]!
   for (const [index, asset] of world.table('assets').entries()) {
     const { address } = JSON.parse(asset.locatId || '{}') as Row
+    const user = world.find('staff', (JSON.parse(asset.belongStaffId || '{}') as Row).id) ?? creatorUserInfo
     const createTime = time((-index * day) / 5)
     Object.assign(asset, {
+      companyId: user.companyId,
       cardNo: index % 10 === 9 ? '' : `ZC-${10_001 + index}`,
       ...{ createTime, updateTime: createTime, creatorUserInfo, assetInfoImg: ['photo-1'] },
       ...{ unitId: 1, moveAttId: 2, fromId: 1, invoiceFlag: 1, purTime: date((-200 - index) * day) },
@@ -116,7 +118,7 @@ const tasks = [
 
 /** Counting has gone through the depot in the order of its shelves; a few things were missing or too many. */
 function plan(world: World) {
-  const assets = world.table('assets')
+  const assets = world.table('assets').filter(({ companyId }) => companyId === personOf(world, 'manager').companyId)
   for (const [index, { head, begun, from, count, done, ...task }] of tasks.entries()) {
     const person = personOf(world, head)
     const id = `count${index + 1}`
@@ -187,10 +189,11 @@ function bringBack(world: World, { returnUserId, returnDeptId, returnDetailDOLis
 
 const nameOf = (id: unknown) => departments.find(({ deptId }) => deptId === String(id))?.deptName
 
-const filed = (world: World, letters: string, request: Row, { mobile, companyName }: Row) => ({
+const filed = (world: World, letters: string, request: Row, { mobile, companyId, companyName }: Row) => ({
   flowCode: `${letters}${date().replace(/-/g, '')}${world.nextId()}`,
   areaName: areaOf(request)?.assetAreaName,
   staffUser: { mobile },
+  companyId,
   companyName,
 })
 
@@ -278,7 +281,7 @@ function taskAssets(call: Call) {
 
 /** The asset that carries a card; whoever types instead of scanning has the asset's own code. */
 const carrying = (world: World, card: unknown) =>
-  card ? world.table('assets').find(({ cardNo, code }) => cardNo === card || code === card) : undefined
+  card ? world.every('assets').find(({ cardNo, code }) => cardNo === card || code === card) : undefined
 
 /** The asset that carries a card, in the task that is asked about or in any that is still open. */
 function ofCard(call: Call) {
@@ -305,11 +308,12 @@ const isBound = ({ cardNo }: Row) => Boolean(cardNo)
 /** A card belongs to one asset; it moves to another one only when the user insists. */
 function bind({ world, params: { forceBind, ...binding } }: Call) {
   const asset = world.get('assets', binding.id)
-  const other = world.table('assets').find((one) => one !== asset && one.cardNo === binding.cardNo)
+  const other = world.every('assets').find((one) => one !== asset && one.cardNo === binding.cardNo)
   if (other && !forceBind) throw new Refusal('该资产卡已绑定其他资产', 1054000023)
   if (other) other.cardNo = ''
   const { typeName } = world.find('asset types', binding.assetTypeId) ?? asset
-  Object.assign(asset, binding, { typeName, belongStaffId: binding.empUserId, updateTime: time() })
+  const assetInfoImg = [...(asset.assetInfoImg ?? []), ...binding.assetInfoImg]
+  Object.assign(asset, binding, { typeName, assetInfoImg, belongStaffId: binding.empUserId, updateTime: time() })
   return true
 }
 

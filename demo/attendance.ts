@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { all, listOf, page } from './engine.ts'
+import { filingsOf } from './filings.ts'
 import { departments, departmentsBelow } from './organisation.ts'
 import { withAccount } from './people.ts'
 import { contactOf, runningShift, spanOf } from './places.ts'
@@ -35,7 +36,7 @@ export const shifted = (moment: string, minutes: number) =>
 
 /** Somebody's days in a month ("YYYY-MM"), or the one day. */
 export const itemsOf = (world: World, staffId: unknown, period: string) =>
-  world.table('plan items').filter((item) => item.staffId === staffId && item.workDay.startsWith(period))
+  world.every('plan items').filter((item) => item.staffId === staffId && item.workDay.startsWith(period))
 
 /** Minutes within which nobody is late. */
 const floatTime = 15
@@ -72,21 +73,9 @@ function judge(world: World, item: PlanItem) {
   ]
 }
 
-/** What somebody has filed for a day, as soon as it has been agreed to. */
-const filingsOf = (world: World, person: unknown, workDay: string) =>
-  world
-    .table('filings')
-    .filter(
-      ({ approvalStatus, staffId, driverId, startTime, endTime }) =>
-        approvalStatus === 2 &&
-        [staffId, driverId].includes(person) &&
-        startTime.slice(0, 10) <= workDay &&
-        workDay <= endTime.slice(0, 10),
-    )
-
 const overtimeOf = (world: World, person: unknown, day: string) =>
   world
-    .table('overtime')
+    .every('overtime')
     .filter(
       ({ workDay, workOvertimeApplyDetailRespVOList }) =>
         workDay === day && workOvertimeApplyDetailRespVOList.some(({ staffId }: Row) => staffId === person),
@@ -290,7 +279,7 @@ const reports = (isOwn: boolean, isAbsence: boolean) => ({
     const person = world.get('staff', item.staffId)
     const wanted = listOf(params.deptIds).flatMap(departmentsBelow)
     return (
-      (isOwn ? person === user : String(person.companyId) === String(params.companyId)) &&
+      (!isOwn || person === user) &&
       (!wanted.length || wanted.includes(person.deptId)) &&
       hasBegun(world, item) &&
       (!isAbsence || isAbsent(world, item))

@@ -3,6 +3,8 @@ import { accidentsOf } from './accidents.ts'
 import { toolFields } from './assets.ts'
 import { distance, way, type Place } from './city.ts'
 import { listOf, page, sum } from './engine.ts'
+import { departments } from './organisation.ts'
+import { captainOf } from './people.ts'
 import { fullAddress } from './places.ts'
 import { drivingOf, round, usualSpeed, workingWay, worksWithin } from './statistics.ts'
 import type { Table } from './tables.ts'
@@ -89,7 +91,11 @@ export const collectPoints = (world: World, car: Row): Row[] =>
     .some('sites', world.find('lines', car.lineId)?.pointIds)
     .map((station, index) => collectPoint(car, station, index))
 
-/** Two organisations, each with its kinds of vehicles, each with its vehicles. */
+/** The organisation of a project company. */
+const projectOf = (companyId: number) =>
+  departments.find((dept) => dept.parentId === '1' && dept.companyId === companyId)!.deptName
+
+/** Its organisations, each with its kinds of vehicles, each with its vehicles. */
 function carTree({ world }: Call) {
   const groups = new Map<string, Row>()
   const group = (id: string, parentId: string, name: string) => {
@@ -98,7 +104,7 @@ function carTree({ world }: Call) {
     return groups.get(id)!
   }
   const cars = world.table('cars').map((car) => {
-    const company = group(`company${car.companyId}`, '', ['东城项目部', '西城项目部', '滨江项目部'][car.companyId - 1]!)
+    const company = group(`company${car.companyId}`, '', projectOf(car.companyId))
     const kind = group(`${company.id}-${car.typeNum}`, company.id, car.typeName)
     const isOnline = car.carStatus === 1
     for (const counted of [company, kind]) {
@@ -123,7 +129,7 @@ function carTree({ world }: Call) {
 /** What each kind of alarm measures. */
 function alarmDetail(world: World, id: unknown) {
   const alarm = world.get('car alarms', id)
-  const car = world.table('cars').find(({ carNo }) => carNo === alarm.carNo)!
+  const car = world.get('cars', alarm.assetId)
   const [first, second] = [way(car.corners)[10]!, way(car.corners)[40]!]
   return {
     equipmentNo: car.deviceNum,
@@ -247,7 +253,7 @@ export const drivingRoutes: Routes = {
       carModel: car.specCode,
       assetInfoImg: [`${call.address}/admin-api/infra/file/get/${car.picIds[0]}`],
       safeDays: 412,
-      userPhone: '13800000011',
+      userPhone: captainOf(call.world, car.companyId).mobile,
       driverUserPhone: car.driverPhone,
       totalWorkTime: sum(works, 'hours'),
       mileage: sum(works, 'kilometres'),

@@ -110,7 +110,6 @@ export const update =
 export const remove =
   (name: Table): Handler =>
   ({ world, params }) => {
-    const rows = world.table(name)
-    rows.splice(rows.indexOf(world.get(name, params.id)), 1)
+    world.remove(name, world.get(name, params.id))
     return true
   }

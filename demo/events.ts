@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { agreeTo, isWaitingFor, submitBill } from './approvals.ts'
 import { crossing, type Place } from './city.ts'
 import { page, remove } from './engine.ts'
+import { companies } from './organisation.ts'
 import { staffOf, withAccount } from './people.ts'
 import { fullAddress, gridAt } from './places.ts'
 import { after, backAt, date, hour, past, time } from './times.ts'
@@ -92,12 +93,20 @@ function judge(world: World, { id, eventId: _, eventState: __, ...decision }: Ro
   const handleState = Number(decision.handleState)
   demand(event, { 5: 4, 7: 5, 8: 7 }[handleState]!)
   Object.assign(known ?? handlingsOf(world, event)[0]!, decision, { handleState })
-  event.eventState = handleState
+  event.eventState = decision.checkResult === '2' && handleState === 5 ? 3 : handleState
 }
 
 /** Who is responsible at a place. */
 function peopleAt(world: World, place: Place) {
-  const { id: gridId, zhuGuanId, zhuGuanName, zhuGuanPhone, baoJieId, baoJieName, baoJiePhone } = gridAt(world, place)
+  const {
+    id: gridId,
+    zhuGuanId,
+    zhuGuanName,
+    zhuGuanPhone,
+    baoJieId,
+    baoJieName,
+    baoJiePhone,
+  } = gridAt(world.table('grids'), place)
   return { gridId, zhuGuanId, zhuGuanName, zhuGuanPhone, baoJieId, baoJieName, baoJiePhone }
 }
 
@@ -105,7 +114,8 @@ const leaves = [...bins, ...roads]
 
 /** Takes an event through its life as far as the given state. */
 function live(world: World, reporter: Row, number: number, beginTime: string, until: number) {
-  const place = crossing((number % 7) - 3, (number % 5) - 1.7)
+  const [east, north] = companies[reporter.companyId - 1]!.middle
+  const place = crossing(east + (number % 7) - 3, north + (number % 5) - 1.7)
   const { id: typeId, name: typeName, timeLimit, importantType: eventLevel } = leaves[number % leaves.length]!
   const form = {
     ...peopleAt(world, place),
@@ -137,11 +147,15 @@ function live(world: World, reporter: Row, number: number, beginTime: string, un
   if (until > 7) judge(world, { id, handleState: 8, appealCheckResult: '1', appealCheckRemark: '情况属实' })
 }
 
-/** Whoever can sign in has reported an event that stands in each state. For half a year others have been closed. */
+/**
+ * Whoever can sign in has reported an event that stands in each state, and so has an inspector of every other company. For half a
+ * year others have been closed.
+ */
 export function fillEvents(world: World) {
-  const reporters = withAccount(world)
+  const others = companies.slice(1).map(({ id }) => staffOf(world, '巡查员').find(({ companyId }) => companyId === id)!)
+  const reporters = [...withAccount(world), ...others]
   const states = [2, 3, 5, 1, 4, 7, 8, 6].flatMap((state) => reporters.map((reporter) => ({ reporter, state })))
-  const recent = past(states.length, 1.7 * hour, 'day', states.length / 2)
+  const recent = past(states.length, hour, 'day', states.length / 2)
 
   const everybody = [...reporters, ...staffOf(world, '巡查员')]
   // Some months are busier than others.
@@ -208,7 +222,7 @@ export const eventRoutes: Routes = {
 
   [`GET ${home}/event-info/get`]: ({ world, params }) => withHandlings(world, world.get('events', params.id)),
   [`GET ${home}/event-info/getByBillId`]({ world, params }) {
-    const event = world.table('events').find(({ flowId }) => flowId === params.id)
+    const event = world.every('events').find(({ flowId }) => flowId === params.id)
     return event && withHandlings(world, event)
   },
   [`POST ${home}/event-info/create`]: ({ world, params, user }) => report(world, user, params).id,

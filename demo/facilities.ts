@@ -151,7 +151,7 @@ function withProgress(task: Row, { world }: Call): Row {
 /** A printed code belongs to one facility. */
 function bindCode(call: Call) {
   const { id, facilityQrcode } = call.params
-  const owner = call.world.table('facilities').find((facility) => facility.facilityQrcode === facilityQrcode)
+  const owner = call.world.every('facilities').find((facility) => facility.facilityQrcode === facilityQrcode)
   if (owner && owner.id !== id) throw new Refusal(`该二维码已绑定${owner.facilityCode}`)
   return update('facilities')(call)
 }

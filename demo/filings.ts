@@ -5,6 +5,18 @@ import { personOf, staffOf, withAccount } from './people.ts'
 import { date, day, past } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
+/** What has been agreed to about a person or a vehicle for a day. */
+export const filingsOf = (world: World, id: unknown, workDay: string) =>
+  world
+    .every('filings')
+    .filter(
+      ({ approvalStatus, staffId, driverId, carId, startTime, endTime }) =>
+        approvalStatus === 2 &&
+        [staffId, driverId, carId].includes(id) &&
+        startTime.slice(0, 10) <= workDay &&
+        workDay <= endTime.slice(0, 10),
+    )
+
 const of = (kind: string) => ({ where: (row: Row) => row.kind === kind })
 
 /** Filings of staff have names of their own for some fields. */
@@ -12,20 +24,22 @@ const staffNames = { reportingStartTime: 'startTime', reportingEndTime: 'endTime
 const reasons = ['家中有事', '身体不适', '外出办理业务', '参加培训', '临时调整']
 const carReasons = ['暂停使用', '制动异响', '到期保养', '年检到期', '支援西城项目']
 
+const some = (rows: Row[], number: number) => rows[number % rows.length]!
+
 /** Staff, drivers and vehicles that are away from their usual work for a day; the newest still wait for a decision. */
 function fillFilings(world: World, creator: string) {
   const filed: ((number: number) => Row)[] = [
     (number) => {
-      const { id: staffId, realName: staffName } = staffOf(world, '保洁员')[number * 2]!
-      return { kind: 'staff', staffId, staffName }
+      const { id: staffId, realName: staffName, companyId } = some(staffOf(world, '保洁员'), number * 11)
+      return { kind: 'staff', staffId, staffName, companyId }
     },
     (number) => {
-      const { id: driverId, realName: driverName } = staffOf(world, '驾驶员')[number]!
-      return { kind: 'driver', driverId, driverName }
+      const { id: driverId, realName: driverName, companyId } = some(staffOf(world, '驾驶员'), number * 8)
+      return { kind: 'driver', driverId, driverName, companyId }
     },
     (number) => {
-      const { id: carId, carNo, typeName } = world.table('cars')[number * 2]!
-      return { kind: 'car', carId, carNo, typeName }
+      const { id: carId, carNo, typeName, companyId } = some(world.table('cars'), number * 18)
+      return { kind: 'car', carId, carNo, typeName, companyId }
     },
   ]
   const filings = past(45, 16 * 60 * 60_000).map((createTime, index) => {
@@ -50,10 +64,11 @@ function fillFilings(world: World, creator: string) {
 function fillOvertime(world: World, createUserName: string) {
   const overtime = past(24, 30 * 60 * 60_000).map((createTime, index) => {
     const kind = index % 2 ? 'car' : 'staff'
-    const person = staffOf(world, kind === 'car' ? '驾驶员' : '保洁员')[index % 12]!
+    const person = some(staffOf(world, kind === 'car' ? '驾驶员' : '保洁员'), index * 7)
     const workDay = createTime.slice(0, 10)
     return {
       id: `overtime${index + 1}`,
+      companyId: person.companyId,
       kind,
       workDay,
       workOvertimeType: String((index % 3) + 1),
@@ -196,7 +211,7 @@ export const fieldRecordRoutes: Routes = {
   // Whoever is in front of the camera is the one that is looked for.
   'POST /app-api/system/staff/faceSearch'({ world, params }) {
     const { taskId, targetUserId, imageUrl } = params
-    const person = world.table('staff').find(({ userId }) => userId === targetUserId)
+    const person = world.every('staff').find(({ userId }) => userId === targetUserId)
     if (person) recognize(world, taskId, person, imageUrl, params.address)
     return targetUserId
   },

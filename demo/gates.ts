@@ -18,7 +18,8 @@ export function fillGates(world: World) {
     stationName: index % 2 ? site.equipmentName : JSON.stringify({ id: site.id, name: site.equipmentName }),
     equipmentName: site.equipmentName,
     equipmentTypeId: site.equipmentTypeId,
-    companyName: companies[0]!.name,
+    companyId: site.companyId,
+    companyName: companies.find(({ id }) => id === site.companyId)?.name,
     addr: site.address,
     useState: index % 7 === 6 ? 0 : 1,
     hasCamera: index % 4 !== 3,
@@ -27,8 +28,10 @@ export function fillGates(world: World) {
 
   const cars = carsInUse(world)
   const visits = past(80, 35 * minute, 'day').map((triggerDate, index) => {
-    const car = index % 5 === 4 ? undefined : cars[(index * 3) % cars.length]
-    return record(gates[(index * 3) % gates.length]!, {
+    const gate = gates[(index * 3) % gates.length]!
+    const own = cars.filter(({ companyId }) => !gate.companyId || companyId === gate.companyId)
+    const car = index % 5 === 4 ? undefined : own[(index * 3) % own.length]
+    return record(gate, {
       id: `passage${index + 1}`,
       carNo: car?.carNo ?? (index % 10 === 9 ? '' : `东A·8${String(index).padStart(4, '0')}`),
       car,
@@ -46,13 +49,14 @@ export function fillGates(world: World) {
 
 /** What is written down when a vehicle comes to a gate. */
 function record(gate: Row, { car, ...visit }: Row): Row {
-  const { gateCode, gateName, inOutType, equipmentName, equipmentTypeId, companyName } = gate
+  const { gateCode, gateName, inOutType, equipmentName, equipmentTypeId, companyId, companyName } = gate
   return {
     gateCode,
     gateName,
     inOutType,
     equipmentName,
     equipmentTypeId,
+    companyId,
     companyName,
     driverName: car?.driverUserName,
     phone: car?.driverPhone,

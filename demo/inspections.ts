@@ -73,7 +73,7 @@ function placesOf(world: World, { gridIds, sanitationIds }: PlanItem): Row[] {
 
 type Days = (day: string) => boolean
 const itemsOf = (world: World, people: readonly unknown[], isMeant: Days) =>
-  world.table('plan items').filter(({ staffId, workDay }) => people.includes(staffId) && isMeant(workDay))
+  world.every('plan items').filter(({ staffId, workDay }) => people.includes(staffId) && isMeant(workDay))
 
 /**
  * What has been inspected on a shift without the app, spread over the part of it that has passed. Every second point waits
@@ -105,7 +105,7 @@ function walked(world: World, item: PlanItem): Row[] {
 /** What these people have inspected, newest first. */
 const recordsOf = (world: World, people: readonly unknown[], isMeant: Days) =>
   [
-    ...world.table('inspections').filter(({ staffId, workDay }) => people.includes(staffId) && isMeant(workDay)),
+    ...world.every('inspections').filter(({ staffId, workDay }) => people.includes(staffId) && isMeant(workDay)),
     ...itemsOf(world, people, isMeant).flatMap((item) => walked(world, item)),
   ].sort((one, other) => (one.inspectionTime < other.inspectionTime ? 1 : -1))
 
@@ -309,7 +309,7 @@ export const inspectionRoutes: Routes = {
     inspectionItemInfo: checkItems,
   })),
   'GET /app-api/app-personwork/inspection-task/getWorkGrid': atThePhone(({ world, params }) =>
-    gridAt(world, { lat: Number(params.lat), lng: Number(params.lng) }),
+    gridAt(world.table('grids'), { lat: Number(params.lat), lng: Number(params.lng) }),
   ),
   'GET /app-api/app-personwork/grid-inspection/get-periphery-grid-list': atThePhone((call) => {
     const here = { lat: Number(call.params.lat), lng: Number(call.params.lng) }
@@ -331,13 +331,8 @@ export const inspectionRoutes: Routes = {
     return pageOf(wanted, call.params)
   },
   'POST /admin-api/report/bigscreen/personwork/selectInspectionPage'(call) {
-    const people = call.world
-      .table('staff')
-      .filter(({ companyId }) => String(companyId) === String(call.params.companyId))
-    return recordPage(
-      call,
-      people.map(({ id }) => id),
-    )
+    const people = call.world.table('staff').map(({ id }) => id)
+    return recordPage(call, people)
   },
   'GET /admin-api/personwork/inspection-task/un-inspection-count': (call) => missedPoints(call).length,
   'GET /admin-api/personwork/inspection-task/un-inspection-list': (call) =>

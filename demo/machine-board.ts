@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { collectPoints, drivingRoutes, lastFix } from './driving.ts'
 import { listOf, pageOf, sum } from './engine.ts'
-import { personOf } from './people.ts'
+import { captainOf } from './people.ts'
 import {
   collectingWorks,
   consumptions,
@@ -346,7 +346,7 @@ export const machineBoardRoutes: Routes = {
     const fix = lastFix(car)
     // A tracker knows its place to six decimals.
     const degrees = (value?: number) => value && Number(value.toFixed(6))
-    const captain = personOf(call.world, 'captain')
+    const captain = captainOf(call.world, car.companyId)
     return {
       ...car,
       ...situation,
@@ -359,7 +359,7 @@ export const machineBoardRoutes: Routes = {
       gpsSupplierId: '北斗星通',
       driverUserId: JSON.stringify({ id: car.driverId, name: car.driverUserName }),
       userId: JSON.stringify({ id: captain.id, name: captain.realName }),
-      empCompanyName: call.user.companyName,
+      empCompanyName: captain.companyName,
       lat: degrees(fix?.geoPoint.lat),
       lng: degrees(fix?.geoPoint.lon),
       gpsSendTime: fix?.sendTime,

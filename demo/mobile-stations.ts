@@ -18,20 +18,21 @@ const faults = [
 const ofStation = (world: World, table: Table, { mqttEquipmentNo }: Row) =>
   world.table(table).filter((row) => row.mqttEquipmentNo === mqttEquipmentNo)
 const stationOf = ({ world, params }: Call) => {
-  const station = world.table('compressors').find(({ mqttEquipmentNo }) => mqttEquipmentNo === params.mqttEquipmentNo)
+  const station = world.every('compressors').find(({ mqttEquipmentNo }) => mqttEquipmentNo === params.mqttEquipmentNo)
   if (!station) throw new Refusal('设备不存在')
   return station
 }
 
 export function fillCompressors(world: World) {
-  const users = staffOf(world, '保洁员')
   const sites = world.table('sites').filter(({ assetExtend }) => assetExtend === 10 || assetExtend === 12)
-  const stations = sites.map(({ lat, lng, address, equipmentName }, index) => {
-    const { realName, mobile, deptName } = users[index * 3]!
+  const stations = sites.map(({ lat, lng, address, equipmentName, companyId }, index) => {
+    const users = staffOf(world, '保洁员').filter((person) => person.companyId === (companyId ?? 1))
+    const { realName, mobile, deptName } = users[(index * 3) % users.length]!
     const { id: assetTypeId, name: assetTypeName } = types[index % types.length]!
     const number = String(index + 1).padStart(3, '0')
     return {
       id: `compressor${index + 1}`,
+      companyId,
       assetName: `${equipmentName}${index % 2 ? '二' : '一'}号压缩机`,
       assetTypeId,
       assetTypeName,
@@ -71,9 +72,11 @@ export function fillCompressors(world: World) {
     'compressor faults',
     faultTimes.map((faultDate, index) => {
       const [faultTypeName, faultName] = faults[(index + Math.floor(index / 12)) % faults.length]!
+      const { mqttEquipmentNo, companyId } = stations[(index * 5) % stations.length]!
       return {
         id: `fault${index + 1}`,
-        mqttEquipmentNo: stations[(index * 5) % stations.length]!.mqttEquipmentNo,
+        mqttEquipmentNo,
+        companyId,
         faultTypeName,
         faultName,
         faultDate,
@@ -133,7 +136,7 @@ const show = (station: Row, { world }: Call): Row => {
 }
 
 const showFault = (fault: Row, { world }: Call): Row => ({
-  ...world.table('compressors').find(({ mqttEquipmentNo }) => mqttEquipmentNo === fault.mqttEquipmentNo),
+  ...world.every('compressors').find(({ mqttEquipmentNo }) => mqttEquipmentNo === fault.mqttEquipmentNo),
   ...fault,
 })
 

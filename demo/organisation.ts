@@ -1,12 +1,21 @@
-/** Each project company has a district of its own. */
-export const companies = [
-  { id: 1, name: '东城环境服务有限公司', shortName: '东城项目', district: '361022000000' },
-  { id: 2, name: '西城环境服务有限公司', shortName: '西城项目', district: '361023000000' },
-  { id: 3, name: '滨江环境服务有限公司', shortName: '滨江项目', district: '361024000000' },
+/** Each project company has a district of its own, whose middle lies so many blocks east and north of the centre. */
+export const companies: {
+  id: number
+  name: string
+  shortName: string
+  district: string
+  middle: [east: number, north: number]
+}[] = [
+  { id: 1, name: '东城环境服务有限公司', shortName: '东城项目', district: '361022000000', middle: [0, 0] },
+  { id: 2, name: '西城环境服务有限公司', shortName: '西城项目', district: '361023000000', middle: [-6, 0] },
+  { id: 3, name: '滨江环境服务有限公司', shortName: '滨江项目', district: '361024000000', middle: [2, -6] },
 ]
 
+/** The project company that cleans a place, so many blocks east and north of the centre. */
+export const companyAt = (east: number, north: number) => companies[east < -3 ? 1 : north < -3 ? 2 : 0]!
+
 export const departments = [
-  { deptId: '1', parentId: '', deptName: '城市环境服务集团', companyId: 1 },
+  { deptId: '1', parentId: '', deptName: '城市环境服务集团', companyId: 0 },
   { deptId: '10', parentId: '1', deptName: '东城项目部', companyId: 1 },
   { deptId: '11', parentId: '10', deptName: '机械作业车队', companyId: 1 },
   { deptId: '12', parentId: '10', deptName: '人工保洁一队', companyId: 1 },

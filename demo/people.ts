@@ -1,8 +1,8 @@
-import { submitBill } from './approvals.ts'
-import { all, create, get, page, remove, sum, update, type Search } from './engine.ts'
+import { crossing } from './city.ts'
+import { all, create, sum, update, type Search } from './engine.ts'
 import { companies, departments, departmentsBelow, posts } from './organisation.ts'
 import { date, day } from './times.ts'
-import { Refusal, center, type Row, type Routes, type World } from './world.ts'
+import { center, isEmployed, Refusal, type Routes, type Row, type World } from './world.ts'
 
 const surnames = [...'王李张刘陈杨赵黄周吴徐孙胡朱高林何郭马罗']
 const givenNames = '建国 秀英 志强 丽华 伟 敏 桂兰 海涛 玉梅 明 春生 红霞 国庆 小燕 永福 晓东 淑珍 磊 爱民 雪'.split(
@@ -20,12 +20,16 @@ export const accounts: Row[] = [
 export const password = '123456'
 
 /** Everybody who can sign in, and the one behind an account. */
-export const withAccount = (world: World) => world.table('staff').filter(({ username }) => username)
+export const withAccount = (world: World) => world.every('staff').filter(({ username }) => username)
 export const personOf = (world: World, username: unknown) =>
   withAccount(world).find((person) => person.username === username)!
 
 export const staffOf = (world: World, postName: string) =>
   world.table('staff').filter((person) => person.postName === postName)
+
+/** Who leads the vehicles of a company. */
+export const captainOf = (world: World, companyId: unknown) =>
+  world.every('staff').find((person) => person.postName === post.captain && person.companyId === companyId)!
 
 /** Somebody with all that a staff member has; only what is said of them differs. */
 export function employ(world: World, person: Row): Row {
@@ -54,11 +58,15 @@ export function employ(world: World, person: Row): Row {
     workbenchDataCode: tiles,
     ...person,
   }
-  world.table('staff').push(employed)
+  world.every('staff').push(employed)
   return employed
 }
 
 export function hire(world: World) {
+  world.fill(
+    'departments',
+    departments.map((dept) => ({ id: dept.deptId, ...dept })),
+  )
   const add = (person: Row) => employ(world, person)
   accounts.forEach(add)
   for (const [deptId, postName, count] of [
@@ -72,35 +80,12 @@ export function hire(world: World) {
     ['20', post.inspector, 3],
     ['31', post.cleaner, 8],
     ['30', post.inspector, 2],
+    ['31', post.driver, 4],
+    ['30', post.captain, 1],
   ] as const) {
     for (let number = 0; number < count; number++) {
       add({ realName: world.pick(surnames) + world.pick(givenNames), deptId, postName })
     }
-  }
-}
-
-/** Some who leave: one asked for yesterday, one held back. */
-export function fillLeaves(world: World) {
-  const [first, second] = staffOf(world, post.cleaner)
-  for (const [person, remark] of [
-    [second!, ''],
-    [first!, '返乡照顾家人'],
-  ] as const) {
-    const leave = world.add('leaves', {
-      flowStatus: 1,
-      staffId: person.id,
-      staffName: person.name,
-      postId: person.postId,
-      postName: person.postName,
-      deptId: '11',
-      entryTime: person.entryDate,
-      leaveTime: date(14 * day),
-      leaveReason: '1',
-      images: remark ? ['photo-1', 'photo-2'] : [],
-      remark,
-      creator: accounts[2]!.realName,
-    })
-    if (remark) submitBill(world, 'leave', `${person.name}的离职申请`, leave.creator, leave)
   }
 }
 
@@ -111,7 +96,8 @@ const tiles = [
 ].map(([code, name, color]) => ({ code, name, color }))
 
 function tree(world: World, parentId = ''): Row[] {
-  return departments
+  return world
+    .table('departments')
     .filter((dept) => dept.parentId === parentId)
     .map(({ deptId, deptName }) => {
       const staffs = world.table('staff').filter((person) => person.deptId === deptId)
@@ -129,7 +115,7 @@ function tree(world: World, parentId = ''): Row[] {
 /** The same as one flat list, with how many of each department are online. */
 function flatTree(world: World): Row[] {
   const staff = world.table('staff')
-  const counted = departments.map(({ deptId, parentId, deptName }) => {
+  const counted = world.table('departments').map(({ deptId, parentId, deptName }) => {
     const below = departmentsBelow(deptId)
     const own = staff.filter((person) => below.includes(person.deptId))
     const deptOnlineStaffNum = own.filter(({ online }) => online).length
@@ -147,8 +133,7 @@ function flatTree(world: World): Row[] {
 /** Those of a department and of all below it. */
 export const ofDepartment: Search = {
   ignore: ['deptId', 'onJob'],
-  where: ({ deptId, jobStatus }, { params }) =>
-    (!params.deptId || departmentsBelow(params.deptId).includes(deptId)) && (params.onJob !== '1' || jobStatus !== 0),
+  where: ({ deptId }, { params }) => !params.deptId || departmentsBelow(params.deptId).includes(deptId),
 }
 
 const passwordOf = (world: World, username: string): string => world.find('passwords', username)?.password || password
@@ -176,23 +161,6 @@ export const peopleRoutes: Routes = {
   // Whoever is in front of the camera is the one that is looked for.
   'POST /app-api/system/staff/face-search-living': ({ user }) => user,
   'POST /app-api/system/staff/face-biopsy-living': () => true,
-  'GET /admin-api/system/staff-leave/page': page('leaves', ofDepartment),
-  'GET /admin-api/system/staff-leave/get': get('leaves'),
-  'GET /admin-api/system/staff-leave/getBybillId': ({ world, params }) =>
-    world.table('leaves').find(({ flowId }) => flowId === params.billId),
-  'POST /admin-api/system/staff-leave/create': create('leaves', ({ world, params, user }) => {
-    const { postId, postName } = world.find('staff', params.staffId) ?? {}
-    return { flowStatus: 1, deptId: user.deptId, postId, postName, creator: user.name }
-  }),
-  'PUT /admin-api/system/staff-leave/update': update('leaves'),
-  'PUT /admin-api/system/staff-leave/commit'(call) {
-    update('leaves')(call)
-    const leave = call.world.get('leaves', call.params.id)
-    submitBill(call.world, 'leave', `${leave.staffName}的离职申请`, call.user.name, leave)
-    return true
-  },
-  'DELETE /admin-api/system/staff-leave/delete': remove('leaves'),
-
   'GET /admin-api/system/auth/companys': () => ({ companys: companies }),
   'GET /admin-api/system/auth/get-permission-info': () => ({
     permissions: ['run_monitor', 'run_control', 'run_setting'],
@@ -203,8 +171,14 @@ export const peopleRoutes: Routes = {
     about: '<p>净巡通为城市环卫作业人员提供作业登记、审批与监管服务。</p>',
     versionImg: 'icon-star-237AE4',
   }),
-  'GET /admin-api/system/company/card/get': () => center,
-  'GET /app-api/system/staff/get': ({ world, params }) => world.get('staff', params.staffId),
+  'GET /admin-api/system/company/card/get': ({ params }) => {
+    const company = companies.find(({ id }) => String(id) === String(params.id))
+    return company ? crossing(...company.middle) : center
+  },
+  'GET /app-api/system/staff/get'({ world, params }) {
+    const person = world.get('staff', params.staffId)
+    return { ...person, jobStatus: Number(isEmployed(person)) }
+  },
   'GET /app-api/system/staff/list-all-simple': ({ world }) => tree(world),
   'GET /app-api/system/staff/list-company-staff': ({ world }) => tree(world),
   'GET /app-api/system/staff/dept-staff-tree': ({ world }) => flatTree(world),

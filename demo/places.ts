@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { addressOf, blocksTo, crossing, distance, streetAcross, streetAlong, way, type Place } from './city.ts'
 import { all, get, listOf, page, sum, type Search } from './engine.ts'
-import { companies, departments, departmentsBelow, posts } from './organisation.ts'
+import { companies, companyAt, departmentsBelow, posts } from './organisation.ts'
 import { personOf } from './people.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
@@ -67,7 +67,7 @@ export const runningShift = (world: World) => world.table('shifts')[Math.floor(d
 /** The district, town and neighbourhood of a place, under the names that sites and facilities use. */
 export function areaOf(place: Place) {
   const [east, north] = blocksTo(place)
-  const { district } = companies[east < -3 ? 1 : north < -3 ? 2 : 0]!
+  const { id: companyId, district } = companyAt(east, north)
   const below = (parentId: string, number: number) => {
     const nodes = areas.filter((area) => area.parentId === parentId)
     return nodes[Math.abs(Math.round(number)) % nodes.length]!
@@ -76,6 +76,7 @@ export function areaOf(place: Place) {
   const village = below(town.id, north)
   const nameOf = (id: string) => areas.find((area) => area.id === id)!.areaName
   return {
+    companyId,
     proviceId: '360000000000',
     proviceName: '江东省',
     cityId: '361000000000',
@@ -102,12 +103,6 @@ export function nearest<T extends Place>(places: T[], { lat, lng }: Row): (T & {
 export const contactOf = ({ id, realName, mobile }: Row) => ({ id, realName, mobile })
 
 const quarterNames = ['西南 南 东南', '西 中心 东', '西北 北 东北'].map((row) => row.split(' '))
-/** Which company cleans each quarter of the city. */
-const quarterCompanies = [
-  [2, 3, 3],
-  [2, 1, 1],
-  [2, 1, 1],
-]
 
 /** Nine quarters with a supervisor each, nine grids with a cleaner each in every quarter. */
 function drawGrids(world: World) {
@@ -122,34 +117,36 @@ function drawGrids(world: World) {
       [-1, 1],
     ].map(([right, up]) => crossing(east + right! * size, north + up! * size))
   const taken: Record<number, number> = {}
+  /** How many grids each company cleans. */
+  const sizes: Record<number, number> = { 1: 36, 2: 27, 3: 18 }
 
   for (let number = 0; number < 81; number++) {
     const [row, column] = [Math.floor(number / 9), number % 9]
     const [quarterRow, quarterColumn] = [Math.floor(row / 3), Math.floor(column / 3)] as const
-    const companyId = quarterCompanies[quarterRow]![quarterColumn]!
+    const [east, north] = [column * 2 - 8, row * 2 - 8]
+    const { id: companyId, name: companyName } = companyAt(east, north)
     const parentId = `quarter${quarterRow * 3 + quarterColumn + 1}`
     const name = `${quarterNames[quarterRow]![quarterColumn]}片区`
     const supervisors = staffOf(companyId, '巡查员')
     const supervisor = name === '中心片区' ? captain : supervisors[(quarterRow + quarterColumn) % supervisors.length]!
     const cleaners = staffOf(companyId, '保洁员')
     // Whoever cleans several grids has them side by side.
-    const size = 9 * quarterCompanies.flat().filter((id) => id === companyId).length
+    const size = sizes[companyId]!
     taken[companyId] = (taken[companyId] ?? -1) + 1
     const cleaner = cleaners[Math.floor((taken[companyId] * cleaners.length) / size)]!
     const people = {
       companyId,
-      companyName: companies[companyId - 1]!.name,
+      companyName,
       zhuGuanId: supervisor.id,
       zhuGuanName: supervisor.realName,
       zhuGuanPhone: supervisor.mobile,
       zhuGuanInfo: contactOf(supervisor),
     }
     if (row % 3 === 1 && column % 3 === 1) {
-      const gpsFence = square(column * 2 - 8, row * 2 - 8, 2.98)
+      const gpsFence = square(east, north, 2.98)
       world.fill('quarters', [{ id: parentId, parentId: '', gridName: name, gpsFence, ...people }], { gridId: 'id' })
     }
     const id = `grid${number + 1}`
-    const [east, north] = [column * 2 - 8, row * 2 - 8]
     const gpsFence = square(east, north, 0.94)
     const grid = {
       id,
@@ -176,10 +173,10 @@ function drawGrids(world: World) {
   }
 }
 
-/** The grid that holds a place; outside the city it is the nearest one. */
-export function gridAt(world: World, place: Place): Row {
-  const [column, row] = blocksTo(place).map((blocks) => Math.min(8, Math.max(0, Math.round(blocks / 2) + 4)))
-  return world.table('grids')[row! * 9 + column!]!
+/** The grid that holds a place; outside of all of them it is the nearest one. */
+export function gridAt(grids: Row[], place: Place): Row {
+  const away = ({ gpsFence: [southWest, , northEast] }: Row) => distance(southWest, place) + distance(place, northEast)
+  return grids.reduce((best, grid) => (away(grid) < away(best) ? grid : best))
 }
 
 /** Two places in every grid that inspectors visit; the first lies beside the middle of the grid. */
@@ -234,8 +231,11 @@ function paveRoads(world: World) {
     const waypoints = [0, 0.25, 0.5, 0.75, 1].map((part) =>
       crossing(west + (east - west) * part, south + (north - south) * part),
     )
+    // A street between two companies is everybody's.
+    const [one, other] = [-1, 1].map((side) => companyAt((west + east) / 2 + side, (south + north) / 2 + side).id)
     return {
       id: `road${index + 1}`,
+      companyId: one === other ? one : undefined,
       name,
       length: distance(waypoints[0]!, waypoints[4]!),
       workLowSpeed1: 5,
@@ -289,12 +289,20 @@ export const rounds = [-8, -4, 0, 4].flatMap((south) =>
   ]),
 )
 
+const companyOf = (corners: (typeof rounds)[number]) => companyAt(corners[0]![0] + 2, corners[0]![1] + 2)
+
 const typeIdOf = (typeCode: string) => `siteType${typeCode}`
 
 function buildSites(world: World) {
   const staff = world.table('staff').filter(({ postName }) => postName === '保洁员')
-  const site = (place: Place, index: number, [assetExtend, typeCode, typeName]: (typeof siteKinds)[number]): Row => {
-    const manager = staff[index % staff.length]!
+  const site = (
+    place: Place,
+    index: number,
+    [assetExtend, typeCode, typeName, count]: (typeof siteKinds)[number],
+    { id: companyId }: Row = companyAt(...blocksTo(place)),
+  ): Row => {
+    const own = staff.filter((person) => person.companyId === companyId)
+    const manager = own[index % own.length]!
     const id = `site${typeCode}-${index + 1}`
     return {
       id,
@@ -307,6 +315,8 @@ function buildSites(world: World) {
       ...place,
       address: fullAddress(place),
       ...areaOf(place),
+      // What the city has only a few of, all companies use.
+      companyId: count > 3 ? companyId : undefined,
       status: index % 17 === 16 ? '2' : '1',
       myTfAsset: index % 7 === 6 ? 0 : 1,
       radius: '50',
@@ -325,8 +335,12 @@ function buildSites(world: World) {
     scatter(kind[3], turn).map((place, index) => site(place, index, kind)),
   )
   const stations = rounds
-    .flatMap((corners, round) => way(corners).filter((_, index) => index % 32 === (round * 9 + 6) % 32))
-    .map((place, index) => site(rounded(place), index, [9, '9', '垃圾驿站', 0]))
+    .flatMap((corners, round) =>
+      way(corners)
+        .filter((_, index) => index % 32 === (round * 9 + 6) % 32)
+        .map((place) => ({ place, company: companyOf(corners) })),
+    )
+    .map(({ place, company }, index) => site(rounded(place), index, [9, '9', '垃圾驿站', 80], company))
   world.fill('sites', [...scattered, ...stations], {
     assetId: 'id',
     sanitationId: 'id',
@@ -368,6 +382,7 @@ function planLines(world: World) {
     const own = roads.filter(isSide)
     return Object.entries(workNames).map(([workType, work]) => ({
       id: `line${workType}-${round + 1}`,
+      companyId: companyOf(corners).id,
       lineName: `${streetAlong(corners[0]![1])}${streetAcross(corners[0]![0])}${work}线`,
       workType,
       lineType: 1,
@@ -387,17 +402,19 @@ function planLines(world: World) {
   world.fill('lines', lines, { lineId: 'id' })
 }
 
-/** Everybody gets the grids they clean or look after, a badge and a superior; whoever has none works at the centre. */
-export function equipStaff(world: World, people = world.table('staff')) {
-  const [staff, grids] = [world.table('staff'), world.table('grids')]
+/** Everybody gets the grids they clean or look after, a badge and a superior; whoever has none works in the middle of their company's. */
+export function equipStaff(world: World, people = world.every('staff')) {
+  const [staff, grids] = [world.every('staff'), world.every('grids')]
   const manager = personOf(world, 'manager')
-  const fromCenter = ({ gpsFence }: Row) => distance(gpsFence[0], crossing(0, 0))
   for (const person of people) {
     const index = staff.indexOf(person)
+    const middle = crossing(...companies[person.companyId - 1]!.middle)
+    const fromMiddle = ({ gpsFence }: Row) => distance(gpsFence[0], middle)
     const own = grids.filter(({ baoJieId, zhuGuanId }) => [baoJieId, zhuGuanId].includes(person.id))
-    const ownGrids = person === manager ? grids : own.length ? own : [gridAt(world, crossing(0, 0))]
-    // A shift keeps to the grids nearest to the centre.
-    const shiftGrids = [...ownGrids].sort((one, other) => fromCenter(one) - fromCenter(other)).slice(0, 2)
+    const all = grids.filter(({ companyId }) => companyId === person.companyId)
+    const ownGrids = person === manager ? all : own.length ? own : [gridAt(all, middle)]
+    // A shift keeps to the grids nearest to the middle.
+    const shiftGrids = [...ownGrids].sort((one, other) => fromMiddle(one) - fromMiddle(other)).slice(0, 2)
     const superior =
       staff.find(({ id }) => person.postName === '保洁员' && id === ownGrids[0]!.zhuGuanId) ??
       staff.find(
@@ -432,8 +449,11 @@ function equipCars(world: World) {
   const works: Record<number, string> = { 27: '1', 28: '2', 29: '4', 30: '3', 31: '1' }
   for (const [index, car] of world.table('cars').entries()) {
     const workTypes = works[car.typeNum]!
-    const own = world.table('lines').filter(({ workType }) => workType === workTypes)
-    const lines = [own[index % 16]!, own[(index + 5) % 16]!].slice(0, index % 10 === 3 ? 0 : index % 10 === 7 ? 2 : 1)
+    const own = world.table('lines').filter((line) => line.workType === workTypes && line.companyId === car.companyId)
+    const lines = [own[index % own.length]!, own[(index + 5) % own.length]!].slice(
+      0,
+      index % 10 === 3 ? 0 : index % 10 === 7 ? 2 : 1,
+    )
     Object.assign(car, {
       workTypes,
       deviceNum: `GPS${index + 1}`,
@@ -441,7 +461,7 @@ function equipCars(world: World) {
       lineId: lines[0]?.id ?? '',
       lineName: lines[0]?.lineName ?? '',
       lines: lines.map(({ id, lineName, workMileage }) => ({ lineId: id, lineName, workMileage })),
-      corners: (lines[0] ?? own[index % 16]!).corners,
+      corners: (lines[0] ?? own[index % own.length]!).corners,
     })
   }
 }
@@ -522,8 +542,8 @@ export const gridsOfDepartment: Search = {
 }
 
 export const placeRoutes: Routes = {
-  'GET /admin-api/system/dept/list-all-simple': () =>
-    departments.map(({ deptId, deptName, parentId }) => ({ id: deptId, name: deptName, parentId })),
+  'GET /admin-api/system/dept/list-all-simple': ({ world }) =>
+    world.table('departments').map(({ deptId, deptName, parentId }) => ({ id: deptId, name: deptName, parentId })),
   'GET /admin-api/system/post/list-all-simple': () => posts,
   'GET /admin-api/master/area/getProvinceList': () => areas.filter(({ areaLevel }) => areaLevel === 1),
   'GET /admin-api/master/area/getAreaListByParentId': ({ params }) =>

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { submitForm } from './approvals.ts'
 import { all, listOf, page, search, sum, type Search } from './engine.ts'
-import { personOf, staffOf } from './people.ts'
+import { captainOf, staffOf } from './people.ts'
 import type { Table } from './tables.ts'
 import { after, date, day, hour, minute, past, time } from './times.ts'
 import { carsInUse } from './vehicles.ts'
@@ -86,7 +86,7 @@ function fillRegisters(world: World) {
   const cars = carsInUse(world)
   const sitesOf = (code: string) => world.table('sites').filter(({ typeCode }) => typeCode === code)
   const [yards, waterPoints, landfills] = [sitesOf('8'), sitesOf('6'), sitesOf('12')]
-  const loaders = staffOf(world, '保洁员').map(({ id, realName }) => ({ id, realName }))
+  const loaders = staffOf(world, '保洁员')
   const odometers = new Map(cars.map((car, index) => [car, 21_000 + index * 640]))
 
   for (const [index, outTime] of past(span * cars.length, day / cars.length, 'day').entries()) {
@@ -147,6 +147,8 @@ function fillRegisters(world: World) {
     }
     if (car.typeNum === 29) {
       const clearDate = after(outTime, 50 * minute)
+      const own = loaders.filter(({ companyId }) => companyId === car.companyId)
+      const loader = own[turn % own.length]!
       const weight = 5200 + ((index * 370) % 3100)
       world.table('loads').push({
         ...crew,
@@ -154,7 +156,7 @@ function fillRegisters(world: World) {
         createTime: clearDate,
         clearDate,
         arriveDate: clearDate,
-        assistUserIds: [loaders[turn % loaders.length]!],
+        assistUserIds: [{ id: loader.id, realName: loader.realName }],
         rubbishStationId: stationId,
         rubbishStationName: equipmentName,
         weight,
@@ -187,11 +189,11 @@ function fillRegisters(world: World) {
 /** Electric vehicles charge for some hours every other day; what a charge has cost is entered a few days later. */
 function fillChargings(world: World) {
   const cars = carsInUse(world).filter(({ powerType }) => powerType === 2)
-  const captain = personOf(world, 'captain')
   const stations = ['东城充电站', '滨江充电站', '环卫停车场充电桩']
   const every = (2 * day) / cars.length
   for (const [index, beginTime] of past((span * day) / every, every).entries()) {
     const car = cars[index % cars.length]!
+    const captain = captainOf(world, car.companyId)
     const [endTime, leaveTime] = [200, 230].map((length) => after(beginTime, length * minute))
     const beginElec = 22 + ((index * 7) % 40)
     const addElec = Math.round((96 - beginElec) * 2.4) / 10
@@ -226,10 +228,10 @@ function fillChargings(world: World) {
 /** Vehicles are inspected every year; some are due. Two policies insure each of them. */
 function fillPapers(world: World) {
   const cars = world.table('cars')
-  const captain = personOf(world, 'captain')
   const stations = world.table('suppliers').filter(({ supplierType }) => supplierType === 6)
   for (const [index, car] of cars.entries()) {
     const isDue = index % 6 === 1
+    const captain = captainOf(world, car.companyId)
     const station = stations[index % stations.length]!
     const inspected = date(-(index * 8 + (isDue ? 350 : 5)) * day)
     const yearLater = dayjs(inspected).add(1, 'year').format('YYYY-MM-DD')
@@ -285,7 +287,7 @@ const registered = (...times: string[]): Search => ({
 
 /** A code is a vehicle's id or its number in the books; one that belongs to nothing is answered with nothing. */
 const scanned = ({ world, params }: Call) =>
-  world.table('cars').find(({ id, code }) => [id, code].includes(params.qrCode ?? params.id))
+  world.every('cars').find(({ id, code }) => [id, code].includes(params.qrCode ?? params.id))
 
 const scanPlate: Handler = (call) => {
   const { assetId, carNo } = scanned(call) ?? {}
@@ -334,7 +336,7 @@ const detail =
   (half: keyof typeof halves): Handler =>
   ({ world, params }) => {
     const { id, time, address } = halves[half]
-    const trip = world.table('trips').find((one) => String(one[id]) === params.id)
+    const trip = world.every('trips').find((one) => String(one[id]) === params.id)
     if (!trip) return undefined
     const { carNumber, driverName } = trip
     return { id: params.id, carNumber, driverName, [time]: trip[time], [address]: trip[address], ...trip[half] }
@@ -441,14 +443,13 @@ export const registerRoutes: Routes = {
 /** What arrives empty stays as it was. */
 function inspect(world: World, record: Row, params: Row) {
   const entered = Object.entries(params).filter(([, value]) => value !== '')
-  const { id: assetId, typeName, driverUserName, userName } = world.find('cars', params.carId) ?? {}
-  const captain = personOf(world, 'captain')
+  const { id: assetId, typeName, driverUserName, userName, companyId } = world.find('cars', params.carId) ?? {}
   Object.assign(record, Object.fromEntries(entered), {
     assetId,
     typeName,
     driverUserName,
     userName,
-    userTel: captain.mobile,
+    userTel: captainOf(world, companyId)?.mobile,
     annualInspectionStatus: '已年检',
     annualFormFlowCode: `NJ${date().replace(/-/g, '')}${record.id}`,
   })

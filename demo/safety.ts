@@ -39,7 +39,7 @@ function hazardAt(world: World, id: unknown, ...states: number[]) {
 
 function handle({ world, params, user }: Call) {
   const hazard = hazardAt(world, params.blackspotId, 1, 4)
-  world.table('hazard handlings').push({ ...params, userName: user.name })
+  world.every('hazard handlings').push({ ...params, userName: user.name })
   hazard.status = 2
   return true
 }
@@ -85,7 +85,7 @@ function fillHazards(world: World) {
         fileIds: ['photo-1'],
       })
       if (status < 2) continue
-      world.table('hazard handlings').push({
+      world.every('hazard handlings').push({
         blackspotId: hazard.id,
         userName: head.name,
         time: date((index - 4) * day),
@@ -226,7 +226,7 @@ const trainingRoutes: Routes = {
   'PUT /app-api/app-safe/train-task/update'(call) {
     if (!isDue(call.world.get('trainings', call.params.id))) throw new Refusal('该培训结果已提交')
     // What is not kept for later waits to be judged.
-    return update('trainings')({ ...call, params: { ...call.params, status: call.params.status ?? 4 } })
+    return update('trainings')({ ...call, params: { ...call.params, status: call.params.status === 8 ? 8 : 4 } })
   },
 }
 

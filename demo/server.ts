@@ -19,7 +19,7 @@ import { fieldWorkRoutes, fillFieldWork } from './field-work.ts'
 import { machineBoardRoutes } from './machine-board.ts'
 import { fillGates, gateRoutes } from './gates.ts'
 import { menuRoutes } from './menus.ts'
-import { fillLeaves, hire, peopleRoutes } from './people.ts'
+import { hire, peopleRoutes } from './people.ts'
 import { compressorRoutes, fillCompressors } from './mobile-stations.ts'
 import { drawPicture } from './pictures.ts'
 import { placeRoutes, settle } from './places.ts'
@@ -29,7 +29,7 @@ import { equipToilets, siteRoutes } from './sites.ts'
 import { fillStations, stationRoutes } from './stations.ts'
 import { staffBoardRoutes } from './staff-board.ts'
 import { staffPlanRoutes } from './staff-plans.ts'
-import { fillStaffRecords, staffRecordRoutes } from './staff-records.ts'
+import { fillLeaves, fillStaffRecords, staffRecordRoutes } from './staff-records.ts'
 import { statisticRoutes } from './statistics.ts'
 import { fillUpkeep, upkeepRoutes } from './upkeep.ts'
 import { planVehicles, vehiclePlanRoutes } from './vehicle-plans.ts'
@@ -183,7 +183,15 @@ async function answerApi(world: World, request: IncomingMessage, response: Serve
   }
   const address = `http://${request.headers.host}${request.url!.slice(0, request.url!.indexOf(path))}`
   try {
-    const data = await handler({ world, method, path, tail, address, user: user ?? {}, ...read })
+    const data = await handler({
+      world: world.seenBy(request.headers['company-id']),
+      method,
+      path,
+      tail,
+      address,
+      user: user ?? {},
+      ...read,
+    })
     if (trouble?.lost) {
       // Before its first bytes have come, a browser would ask again by itself.
       response.flushHeaders()

@@ -3,10 +3,10 @@ import { itemsOf } from './attendance.ts'
 import { lastFix as lastPlace } from './driving.ts'
 import { pageOf, sum } from './engine.ts'
 import { lastFix } from './field-work.ts'
+import { filingsOf } from './filings.ts'
 import { inspectionsOf } from './inspections.ts'
 import { departmentsBelow } from './organisation.ts'
 import { runningShift } from './places.ts'
-import type { Table } from './tables.ts'
 import { date } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
@@ -17,32 +17,24 @@ const roles: Record<'baojie' | 'zhuguan' | 'ducha', string[]> = {
   ducha: ['项目经理'],
 }
 
-/** The records of the company that is asked about. */
-const ofCompany = ({ world, params }: Call, table: Table) =>
-  world.table(table).filter(({ companyId }) => !params.companyId || String(companyId) === String(params.companyId))
-
-const staffOf = (call: Call, posts: string[]) =>
-  ofCompany(call, 'staff').filter(({ postName }) => posts.includes(postName))
-const electricCarsOf = (call: Call) => ofCompany(call, 'cars').filter(({ typeNum }) => typeNum === 31)
+const staffOf = ({ world }: Call, posts: string[]) =>
+  world.table('staff').filter(({ postName }) => posts.includes(postName))
+const electricCarsOf = ({ world }: Call) => world.table('cars').filter(({ typeNum }) => typeNum === 31)
 
 /** How everybody of a role stands whose shift is running. */
 function dutyOf(call: Call, role: keyof typeof roles) {
   const { world } = call
   const shift = runningShift(world)
-  const isAway = (staffId: unknown) =>
-    world
-      .table('filings')
-      .some(
-        (filing) =>
-          filing.staffId === staffId &&
-          filing.approvalStatus === 2 &&
-          filing.startTime.slice(0, 10) <= date() &&
-          date() <= filing.endTime.slice(0, 10),
-      )
   const states = staffOf(call, roles[role]).flatMap((person) => {
     const item = itemsOf(world, person.id, date()).find(({ durationId }) => durationId === shift.id)
     if (!item) return []
-    return isAway(person.id) ? 'Leave' : !person.onlineStatus ? 'OffLine' : person.strayedAt ? 'NoDuty' : 'OnDuty'
+    return filingsOf(world, person.id, date()).length
+      ? 'Leave'
+      : !person.onlineStatus
+        ? 'OffLine'
+        : person.strayedAt
+          ? 'NoDuty'
+          : 'OnDuty'
   })
   return Object.fromEntries(
     ['OnDuty', 'NoDuty', 'OffLine', 'Leave'].map((state) => [
@@ -215,8 +207,8 @@ export const staffBoardRoutes: Routes = {
     }
   },
 
-  [`${home}/getCompanyBigGrid`]: (call) =>
-    ofCompany(call, 'quarters').map(({ gridId, gpsFence }) => ({ gridId, gpsFence })),
+  [`${home}/getCompanyBigGrid`]: ({ world }) =>
+    world.table('quarters').map(({ gridId, gpsFence }) => ({ gridId, gpsFence })),
   [`${home}/getBaojieGps`]: gpsOf('baojie'),
   [`${home}/getZhuguanGps`]: gpsOf('zhuguan'),
   [`${home}/getDuchaGps`]: gpsOf('ducha'),

@@ -8,14 +8,12 @@ import type { Row, Routes, World } from './world.ts'
 
 type Work = Pick<PlanItem, 'durationId' | 'workTypes' | 'gridIds' | 'sanitationIds'>
 
-const items = (world: World) => world.table('plan items')
-
 /** What some people are planned for from one day to another. */
 const itemsOf = (world: World, staffIds: unknown, { beginTime, endTime }: Row) => {
   const ids = listOf(staffIds)
-  return items(world).filter(
-    ({ staffId, workDay }) => ids.includes(staffId) && workDay >= beginTime && workDay <= endTime,
-  )
+  return world
+    .every('plan items')
+    .filter(({ staffId, workDay }) => ids.includes(staffId) && workDay >= beginTime && workDay <= endTime)
 }
 
 /** Nobody works twice on a day: another plan for it changes the first one. */
@@ -25,8 +23,7 @@ function assign(world: World, staffId: string, workDay: string, work: Partial<Wo
   else world.add('plan items', { id: `${staffId}-${workDay}`, staffId, workDay, ...work })
 }
 
-const free = (world: World, gone: readonly PlanItem[]) =>
-  gone.forEach((item) => items(world).splice(items(world).indexOf(item), 1))
+const free = (world: World, gone: readonly PlanItem[]) => gone.forEach((item) => world.remove('plan items', item))
 
 const workTypeName = (codes: string) =>
   listOf(codes)
@@ -58,10 +55,9 @@ function show(row: Row, { world }: { world: World }): Row {
 export const staffPlanRoutes: Routes = {
   'POST /app-api/app-personwork/work-plan/plan-item-page': page('plan items', {
     ignore: ['deptIds'],
-    where({ staffId }, { world, user, params }) {
-      const { companyId, deptId } = world.get('staff', staffId)
+    where({ staffId }, { world, params }) {
       const wanted = listOf(params.deptIds).flatMap(departmentsBelow)
-      return companyId === user.companyId && (!wanted.length || wanted.includes(deptId))
+      return !wanted.length || wanted.includes(world.get('staff', staffId).deptId)
     },
     show,
   }),

@@ -1,10 +1,10 @@
 import { staffStates, submitBill } from './approvals.ts'
-import { get, page } from './engine.ts'
+import { create, get, page, remove } from './engine.ts'
 import { departments, posts } from './organisation.ts'
-import { accounts, employ, ofDepartment } from './people.ts'
+import { accounts, employ, ofDepartment, staffOf } from './people.ts'
 import { equipStaff } from './places.ts'
 import { date, day, time } from './times.ts'
-import { Refusal, type Call, type Row, type Routes, type World } from './world.ts'
+import { type Call, isEmployed, Refusal, type Routes, type Row, type World } from './world.ts'
 
 /** What the cards say that people hold up who want to join; the last one has worked here before. */
 const newcomers = [
@@ -13,6 +13,8 @@ const newcomers = [
   { name: '吴秀兰', sex: '女', idNumber: '361022198208172226' },
 ]
 const former = newcomers[2]!.idNumber
+const isFormer = (world: World, cardNo: unknown) =>
+  cardNo === former || world.every('staff').some((person) => person.cardNo === cardNo && !isEmployed(person))
 
 const nameOf = (world: World, staffId: unknown) => (world.find('staff', staffId)?.realName as string) ?? ''
 
@@ -45,6 +47,73 @@ function join(world: World, entry: Row, password: string) {
   Object.assign(person, { emergencyContact, emergencyPhone, lederUserId, lederUserName, staffFile: entry.staffFile })
   world.add('passwords', { id: username, password })
   carry(world, person)
+}
+
+/** What somebody is planned for, with the day that it is about. */
+const plans = [
+  ['plan items', 'staffId', 'workDay'],
+  ['car plan items', 'driverId', 'workDay'],
+  ['spot checks', 'childId', 'checkTime'],
+] as const
+/** What somebody looks after or drives, and what is noted there about them. */
+const duties = [
+  ['grids', 'baoJieId', ['baoJieName', 'baoJiePhone', 'baoJieInfo']],
+  ['grids', 'zhuGuanId', ['zhuGuanName', 'zhuGuanPhone', 'zhuGuanInfo']],
+  ['sites', 'managerId', ['managerName', 'managerTel']],
+  ['cars', 'driverId', ['driverUserId', 'driverUserName', 'driverPhone', 'driverUserTel', 'empUserId']],
+] as const
+
+/** Whoever leaves is planned for nothing more, and what was theirs waits for somebody else. */
+function leave(world: World, { staffId, leaveTime }: Row) {
+  const person = world.get('staff', staffId)
+  person.leftOn = leaveTime
+  for (const [table, field, day] of plans)
+    for (const row of [...world.every(table)] as Row[])
+      if (row[field] === staffId && row[day] >= leaveTime && !row.beginAttendantTime) world.remove(table, row)
+  for (const [table, field, others] of duties)
+    for (const row of world.every(table))
+      if (row[field] === staffId) for (const one of [field, ...others]) row[one] = null
+  for (const badge of world.every('badges')) if (badge.staffId === staffId) badge.staffId = ''
+  carry(world, person)
+}
+
+function submitLeave(world: World, record: Row, sender: string) {
+  submitBill(world, 'leave', `${record.staffName}的离职申请`, sender, record, (state) => {
+    record.flowStatus = staffStates[state]
+    if (state === 'agreed') leave(world, record)
+  })
+}
+
+/** Some who leave: one asked for yesterday, one held back. */
+export function fillLeaves(world: World) {
+  const [first, second] = staffOf(world, '保洁员')
+  for (const [person, remark] of [
+    [second!, ''],
+    [first!, '返乡照顾家人'],
+  ] as const) {
+    const record = world.add('leaves', {
+      flowStatus: 1,
+      staffId: person.id,
+      staffName: person.name,
+      postId: person.postId,
+      postName: person.postName,
+      deptId: person.deptId,
+      entryTime: person.entryDate,
+      leaveTime: remark ? date() : date(14 * day),
+      leaveReason: '1',
+      images: remark ? ['photo-1', 'photo-2'] : [],
+      remark,
+      creator: accounts[2]!.realName,
+    })
+    if (remark) submitLeave(world, record, record.creator)
+  }
+}
+
+/** A leave can be changed until it is handed in. Where it stands is not for the app to say. */
+function changeLeave({ world, params: { flowStatus: _, ...changes } }: Call) {
+  const record = world.get('leaves', changes.id)
+  if (record.flowStatus !== 1) throw new Refusal('该离职申请已提交')
+  return Object.assign(record, changes)
 }
 
 /** A person's badge is what is bound to them. */
@@ -115,7 +184,7 @@ const showBadge = (row: Row, { world }: Call): Row => ({
 })
 
 const badge = (call: Call, deviceNum: string) => {
-  const found = call.world.table('badges').find((row) => row.deviceNum === deviceNum)
+  const found = call.world.every('badges').find((row) => row.deviceNum === deviceNum)
   return found && showBadge(found, call)
 }
 
@@ -198,8 +267,8 @@ export const staffRecordRoutes: Routes = {
   'GET /admin-api/system/staff-entry/page': page('entries', ofDepartment),
   'GET /admin-api/system/staff-entry/get': get('entries'),
   'GET /admin-api/system/staff-entry/getBybillId': ({ world, params }) =>
-    world.table('entries').find(({ flowId }) => flowId === params.billId),
-  'GET /admin-api/system/staff-entry/staffLeaveCheck': ({ params }) => params.cardNo === former,
+    world.every('entries').find(({ flowId }) => flowId === params.billId),
+  'GET /admin-api/system/staff-entry/staffLeaveCheck': ({ world, params }) => isFormer(world, params.cardNo),
   'POST /admin-api/system/staff-entry/create'({ world, params, user }) {
     const { cardNo, username } = params
     for (const person of world.table('staff')) {
@@ -210,9 +279,25 @@ export const staffRecordRoutes: Routes = {
   },
   'GET /admin-api/system/staff/recognizeIdcard2': readCard,
   'GET /admin-api/system/template/get': ({ params }) => (params.id === 'entry' ? template : undefined),
-  // A grid is idle when whoever cleans it is about to leave.
+
+  'GET /admin-api/system/staff-leave/page': page('leaves', ofDepartment),
+  'GET /admin-api/system/staff-leave/get': get('leaves'),
+  'GET /admin-api/system/staff-leave/getBybillId': ({ world, params }) =>
+    world.every('leaves').find(({ flowId }) => flowId === params.billId),
+  'POST /admin-api/system/staff-leave/create': create('leaves', ({ world, params, user }) => {
+    const { postId, postName, deptId } = world.find('staff', params.staffId) ?? {}
+    return { flowStatus: 1, postId, postName, deptId, creator: user.name }
+  }),
+  'PUT /admin-api/system/staff-leave/update': (call) => Boolean(changeLeave(call)),
+  'PUT /admin-api/system/staff-leave/commit'(call) {
+    submitLeave(call.world, changeLeave(call), call.user.name)
+    return true
+  },
+  'DELETE /admin-api/system/staff-leave/delete': remove('leaves'),
+
+  // A grid is idle when nobody cleans it, or whoever does is about to leave.
   'GET /admin-api/system/staff/blackCleaningGrid': page('grids', {
-    where: ({ baoJieId }, { world }) => world.table('leaves').some(({ staffId }) => staffId === baoJieId),
+    where: ({ baoJieId }, { world }) => !baoJieId || world.table('leaves').some(({ staffId }) => staffId === baoJieId),
   }),
 
   'GET /admin-api/system/staff/page': page('staff', ofDepartment),

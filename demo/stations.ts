@@ -63,6 +63,7 @@ export function fillStations(world: World) {
       id: `snow${index + 1}`,
       stationName: field.equipmentName,
       stationAddress: field.address,
+      assetId: car.id,
       carNo: car.carNo,
       assetTypeName: car.typeName,
       totalQuality: 12.5,

@@ -254,7 +254,7 @@ export function waterRows({ world, params }: Call) {
 /** A reading every five minutes, from the first filling of the day until the tank is empty again, four hours later. */
 function tankCurve({ world, params }: Call) {
   const [from = '', to = ''] = listOf(params.times)
-  const car = world.table('cars').find(({ equipmentNo }) => equipmentNo === params.equipmentNo)
+  const car = world.every('cars').find(({ equipmentNo }) => equipmentNo === params.equipmentNo)
   const fillings = world
     .table('waterings')
     .filter(({ assetId, waterDate }) => assetId === car?.id && waterDate >= from && waterDate <= to)

@@ -26,6 +26,7 @@ interface Tables {
   'event handlings': Row
 
   // Places
+  departments: Row
   areas: Row
   quarters: Row
   grids: Row
@@ -107,3 +108,63 @@ interface Tables {
 export type Table = keyof Tables
 /** What a table holds; of one that is only known when the platform runs, any record. */
 export type RecordOf<Name extends Table> = [Table] extends [Name] ? Row : Tables[Name]
+
+/**
+ * The records that belong to a project company: they name it themselves, or they are about a record that does. All others are
+ * everybody's, and so is what names neither.
+ */
+export const owners: Partial<Record<Table, [field: string, owner?: Table]>> = {
+  departments: ['companyId'],
+  staff: ['companyId'],
+  entries: ['deptId', 'departments'],
+  leaves: ['staffId', 'staff'],
+  badges: ['staffId', 'staff'],
+  filings: ['companyId'],
+  overtime: ['companyId'],
+  'plan items': ['staffId', 'staff'],
+  inspections: ['staffId', 'staff'],
+  'staff alarms': ['staffId', 'staff'],
+  disinfections: ['assetId', 'sites'],
+  events: ['companyId'],
+
+  quarters: ['companyId'],
+  grids: ['companyId'],
+  points: ['companyId'],
+  roads: ['companyId'],
+  lines: ['companyId'],
+  sites: ['companyId'],
+  facilities: ['companyId'],
+  'facility inspections': ['facilityId', 'facilities'],
+
+  cars: ['companyId'],
+  'car plan items': ['assetId', 'cars'],
+  'car alarms': ['assetId', 'cars'],
+  trips: ['assetId', 'cars'],
+  fuelings: ['assetId', 'cars'],
+  waterings: ['assetId', 'cars'],
+  chargings: ['assetId', 'cars'],
+  loads: ['assetId', 'cars'],
+  collections: ['assetId', 'cars'],
+  transfers: ['assetId', 'cars'],
+  'annual inspections': ['assetId', 'cars'],
+  insurances: ['assetId', 'cars'],
+  'snow visits': ['assetId', 'cars'],
+  accidents: ['staffId', 'staff'],
+
+  assets: ['companyId'],
+  uses: ['companyId'],
+  returns: ['companyId'],
+  counts: ['inventoryHeadId', 'staff'],
+  'protect-apply': ['companyId'],
+  'protect-register': ['companyId'],
+  'protect-remind': ['assetId', 'cars'],
+  'repair-apply': ['companyId'],
+  'repair-register': ['companyId'],
+  'inspect-register': ['companyId'],
+
+  compressors: ['companyId'],
+  'compressor faults': ['companyId'],
+  gates: ['companyId'],
+  'gate passages': ['companyId'],
+  'gate openings': ['companyId'],
+}

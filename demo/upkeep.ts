@@ -20,12 +20,12 @@ const states = { waiting: 1, agreed: 2, refused: 3 }
 function describe(world: World, assetId: unknown): Row {
   const car = world.find('cars', assetId)
   if (!car) return {}
-  const { name: assetName, typeName: assetTypeName, driverUserName: realName, driverPhone: mobile } = car
-  return { assetName, assetTypeName, empUserInfo: { realName, mobile } }
+  const { name: assetName, typeName: assetTypeName, driverUserName: realName, driverPhone: mobile, companyId } = car
+  return { companyId, assetName, assetTypeName, empUserInfo: { realName, mobile } }
 }
 
-/** A record without an id is a new one. */
-function store({ path, word }: Family, world: World, { id, ...record }: Row) {
+/** A record without an id is a new one. Where it stands is decided by its bill, whatever the app sends. */
+function store({ path, word }: Family, world: World, { id, status: _, flowId: __, ...record }: Row) {
   const table = `${path}-apply` as const
   const known = id ? world.get(table, id) : undefined
   const details = { ...record, ...describe(world, record.assetId) }
@@ -35,9 +35,9 @@ function store({ path, word }: Family, world: World, { id, ...record }: Row) {
 }
 
 function openRegister({ path }: Family, world: World, application: Row) {
-  const { flowCode, assetId, assetName, assetTypeName, empUserInfo, fields, expectFee } = application
+  const { flowCode, companyId, assetId, assetName, assetTypeName, empUserInfo, fields, expectFee } = application
   const { protectMileage, repairMileage, currentMileage } = application
-  const known = { assetId, assetName, assetTypeName, empUserInfo, fields }
+  const known = { companyId, assetId, assetName, assetTypeName, empUserInfo, fields }
   world.add(`${path}-register`, {
     ...known,
     ...{ protectMileage, repairMileage, currentMileage },
@@ -68,10 +68,10 @@ function register(family: Family, world: World, record: Row, sender: string): Ro
 
 /** Both records of a bill, found by a field of either. */
 function bothOf({ path }: Family, world: World, find: (record: Row) => boolean) {
-  const registerRespVO = world.table(`${path}-register`).find(find)
-  const applyRespVO = world.table(`${path}-apply`).find(find) ?? registerRespVO?.application
+  const registerRespVO = world.every(`${path}-register`).find(find)
+  const applyRespVO = world.every(`${path}-apply`).find(find) ?? registerRespVO?.application
   const { application: _, ...own } =
-    registerRespVO ?? world.table(`${path}-register`).find(({ application }) => application === applyRespVO) ?? {}
+    registerRespVO ?? world.every(`${path}-register`).find(({ application }) => application === applyRespVO) ?? {}
   return { applyRespVO, registerRespVO: own.id ? own : undefined }
 }
 
@@ -106,7 +106,8 @@ function billRoutes(family: Family): Routes {
     [`GET ${home}/${registers}/billForm`]: ({ world, params }) =>
       bothOf(family, world, ({ flowId }) => flowId === params.billId),
     [`PUT ${home}/${registers}/submit`]({ world, params, user }) {
-      const record = Object.assign(world.get(registers, params.id), params)
+      const { status: _, flowId: __, ...entered } = params
+      const record = Object.assign(world.get(registers, params.id), entered)
       register(family, world, record, user.name)
       return true
     },
@@ -232,7 +233,7 @@ export function fillUpkeep(world: World) {
       lookAfter(family, world, cars[(begin + index) % cars.length]!, index + begin, moment)
 
     // The latest ones have come as far as each state.
-    const [draft, refused, waiting, done] = [11, 6, 16, 26].map((number) =>
+    const [draft, refused, waiting, done] = [11, 6, 31, 26].map((number) =>
       store(family, world, applicationOf(world.get('cars', `car${number}`))),
     ) as [Row, Row, Row, Row]
     draft.expectTime = ''
@@ -277,6 +278,7 @@ export function fillUpkeep(world: World) {
     ])[number * 7]!
     world.table('inspect-register').push({
       id: `inspect${number}`,
+      companyId: asset.companyId,
       inspectTaskId: 'task1',
       taskName: '工具月度巡检',
       status: isDone ? 1 : 0,

@@ -17,8 +17,6 @@ export interface CarPlanItem {
   lineId: string
 }
 
-const items = (world: World) => world.table('car plan items')
-
 /** Vehicles with a usual line go out on it every day. */
 export const planVehicles = (world: World) =>
   world.fillLater(['car plan items'], () => {
@@ -35,12 +33,12 @@ export const planVehicles = (world: World) =>
 
 /** What some days hold for those who are named in a field. */
 const itemsOf = (world: World, field: 'assetId' | 'driverId' | 'lineId', ids: unknown, { startTime, endTime }: Row) =>
-  items(world).filter(
-    (item) => listOf(ids).includes(item[field]) && item.workDay >= startTime && item.workDay <= endTime,
-  )
+  world
+    .every('car plan items')
+    .filter((item) => listOf(ids).includes(item[field]) && item.workDay >= startTime && item.workDay <= endTime)
 
 const free = (world: World, gone: readonly CarPlanItem[]) =>
-  gone.forEach((item) => items(world).splice(items(world).indexOf(item), 1))
+  gone.forEach((item) => world.remove('car plan items', item))
 
 /** A vehicle is out once a day: another plan takes the place of the first one. */
 function assign(world: World, { assetId, workDay, ...work }: Omit<CarPlanItem, 'id'>) {

@@ -1,5 +1,5 @@
 import { all, get, page } from './engine.ts'
-import { staffOf } from './people.ts'
+import { captainOf, staffOf } from './people.ts'
 import { after, date, day, minute, past } from './times.ts'
 import type { Row, Routes, World } from './world.ts'
 
@@ -32,10 +32,11 @@ export const carsInUse = (world: World) => world.table('cars').filter(({ carStat
 export function park(world: World) {
   world.fill('asset types', assetTypes)
   const drivers = staffOf(world, '驾驶员')
-  const captain = staffOf(world, '车队长')[0]!
-  for (let number = 1; number <= 42; number++) {
+  for (let number = 1; number <= 50; number++) {
     const type = carTypes[number % carTypes.length]!
-    const driver = drivers[number % drivers.length]!
+    // The last drivers belong to a company that came later, and so do their vehicles.
+    const driver = number > 42 ? drivers[21 + (number % 4)]! : drivers[number % 21]!
+    const captain = captainOf(world, driver.companyId)
     const id = `car${number}`
     world.table('cars').push({
       id,
@@ -53,7 +54,7 @@ export function park(world: World) {
       purTime: date(-number * 60 * day),
       fullOil: 200,
       waterCapacity: type.typeNum === 28 ? 9000 : 1500,
-      companyId: (number % 3) + 1,
+      companyId: driver.companyId,
       deptId: driver.deptId,
       driverId: driver.id,
       driverUserId: driver.id,
@@ -71,7 +72,7 @@ export function park(world: World) {
     })
   }
 
-  const cleaners = staffOf(world, '保洁员')
+  const cleaners = staffOf(world, '保洁员').filter(({ companyId }) => companyId === 1)
   for (let number = 1; number <= 35; number++) {
     const isBlower = number % 2 === 1
     const user = cleaners[number % cleaners.length]!
@@ -92,6 +93,7 @@ export function park(world: World) {
     const car = world.pick(carsInUse(world))
     world.table('car alarms').push({
       id: `alarm${number}`,
+      assetId: car.id,
       carNo: car.carNo,
       assetTypeId: car.assetTypeId,
       assetTypeName: car.typeName,

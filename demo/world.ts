@@ -1,7 +1,7 @@
 import type { WebSocket } from 'ws'
 import { listOf } from './engine.ts'
-import type { RecordOf, Table } from './tables.ts'
-import { time } from './times.ts'
+import { owners, type RecordOf, type Table } from './tables.ts'
+import { date, time } from './times.ts'
 
 // Records are as loose as the platform's own; the app's types say what its pages read.
 export type Row = Record<string, any> // eslint-disable-line @typescript-eslint/no-explicit-any
@@ -62,6 +62,9 @@ export interface Disturbance {
   lacks?: 'lists' | 'fields'
 }
 
+/** Whoever has left is still known, by the records that they are in. */
+export const isEmployed = ({ leftOn }: Row) => !leftOn || leftOn > date()
+
 /** One platform with records of its own. */
 export class World {
   readonly tables = new Map<Table, Row[]>()
@@ -74,14 +77,43 @@ export class World {
   askedAt = Date.now()
   private readonly aliases = new Map<Table, Record<string, string>>()
   private readonly waiting = new Map<Table, () => void>()
+  private readonly company: string = ''
+  /** What has been picked out for a company since the last request began. */
+  private readonly seen = new Map<string, Row[]>()
   private lastId = 1000
   private seed = 7
 
-  /** The records of one kind, newest first. */
-  table<Name extends Table>(name: Name): RecordOf<Name>[] {
+  /** The same platform as a project company sees it; without one nothing is narrowed. */
+  seenBy(company?: unknown): World {
+    this.seen.clear()
+    return Object.assign(Object.create(this) as World, { company: String(company ?? '') })
+  }
+
+  /** All records of one kind, newest first. */
+  every<Name extends Table>(name: Name): RecordOf<Name>[] {
     this.waiting.get(name)?.()
     if (!this.tables.has(name)) this.tables.set(name, [])
     return this.tables.get(name) as RecordOf<Name>[]
+  }
+
+  /** Those that lists and figures are about: the company's own, and nobody who has left. */
+  table<Name extends Table>(name: Name): RecordOf<Name>[] {
+    const key = `${name} ${this.company}`
+    if (this.company && owners[name] && !this.seen.has(key))
+      this.seen.set(
+        key,
+        this.every(name).filter((row) => !this.isForeign(name, row)),
+      )
+    const rows = (this.seen.get(key) ?? this.every(name)) as RecordOf<Name>[]
+    return name === 'staff' ? rows.filter(isEmployed) : rows
+  }
+
+  private isForeign(name: Table, row: Row): boolean {
+    const [field, owner] = owners[name] ?? []
+    if (!field || !row[field]) return false
+    if (!owner) return String(row[field]) !== this.company
+    const about = this.find(owner, row[field])
+    return about !== undefined && this.isForeign(owner, about)
   }
 
   /** Tables with thousands of records are filled when somebody first looks into one of them. */
@@ -98,7 +130,7 @@ export class World {
   /** Takes records in over their order. Operations know some fields under other names; each value is stored once. */
   fill(name: Table, rows: Row[], aliases: Record<string, string> = {}) {
     this.aliases.set(name, aliases)
-    this.table(name).push(...rows.map((row) => this.known(name, row)))
+    this.every(name).push(...rows.map((row) => this.known(name, row)))
   }
 
   private known(name: Table, row: Row): Row {
@@ -109,14 +141,23 @@ export class World {
     return row
   }
 
+  /** What is added while a company looks is the company's own, unless it says otherwise. */
   add(name: Table, row: Row): Row {
-    const stored = this.known(name, { id: this.nextId(), createTime: time(), ...row })
-    this.table(name).unshift(stored)
+    const own = this.company && owners[name]?.[0] === 'companyId' && { companyId: Number(this.company) }
+    const stored = this.known(name, { id: this.nextId(), createTime: time(), ...own, ...row })
+    this.every(name).unshift(stored)
+    this.seen.clear()
     return stored
   }
 
+  remove(name: Table, row: Row) {
+    const rows: Row[] = this.every(name)
+    rows.splice(rows.indexOf(row), 1)
+    this.seen.clear()
+  }
+
   find<Name extends Table>(name: Name, id: unknown): RecordOf<Name> | undefined {
-    return this.table(name).find((row) => String(row.id) === String(id))
+    return this.every(name).find((row) => String(row.id) === String(id))
   }
 
   get<Name extends Table>(name: Name, id: unknown): RecordOf<Name> {

@@ -145,7 +145,7 @@ test('inspections are those of the department and the period that are shown', as
   await world.disturb({ path: 'report-type-count', delay: 1500, times: 1 })
   await openAs('manager', board('personal-work-board/personal-work-board'), {}, world)
   await button('东城项目部').click()
-  await page.getByText('保洁队', { exact: true }).click()
+  await page.getByText('人工保洁一队', { exact: true }).click()
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
   const asked = async () => (await world.requests('report-type-count')).map(({ params }) => params)
   await until(async () => expect(await asked()).toHaveLength(2))

@@ -1,7 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { APICar } from '@/network/apis/car'
+import { APIEventManager } from '@/network/apis/event-manager'
+import { APIPersonal } from '@/network/apis/personal'
+import { store } from '@/store'
 import { search } from '../demo/engine'
 import { after, days, past } from '../demo/times'
 import type { Call, Row } from '../demo/world'
+import { openAs } from './app'
 
 afterEach(() => vi.useRealTimers())
 
@@ -44,3 +49,23 @@ test.each(['2027-01-01 00:00:30', '2028-02-29 12:00:00', '2026-12-31 23:50:00'])
     expect(days(1, 30)).toHaveLength(32)
   },
 )
+
+test('a project company sees its own people, vehicles, places and events, and what was done with them', async () => {
+  await openAs('manager', '/pages/subpages/profile/about-me/about-me')
+  const all = { pageNo: 1, pageSize: 5000 }
+  const lists = [
+    () => APIPersonal.userList(all),
+    () => APICar.getAllCarList(all),
+    () => APICar.carAddOilRecord(all),
+    () => APIEventManager.list(all, 'event-info/allPage'),
+  ]
+  const seenBy = async (id: number) => {
+    store.commit('updateCompanyModel', { id, name: '' })
+    return Promise.all(lists.map(async (load) => (await load()).data!.list!.map((row) => String(row.id))))
+  }
+  const [east, west] = [await seenBy(1), await seenBy(2)]
+  for (const [index, ids] of east.entries()) {
+    expect(Math.min(ids.length, west[index]!.length)).toBeGreaterThan(0)
+    expect(ids.filter((id) => west[index]!.includes(id))).toEqual([])
+  }
+})

@@ -182,7 +182,7 @@ test.each([
   expect(button(/人工保洁一队/).elements()).toHaveLength(0)
   await button('确定').click()
   await page.getByRole('searchbox').fill('王大勇')
-  await expect.element(button(/保洁队/).first()).toBeVisible()
+  await expect.element(button(/人工保洁一队/).first()).toBeVisible()
   await button(/王大勇/).click()
   await page.getByRole('searchbox').fill('')
   await button('确定').click()

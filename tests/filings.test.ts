@@ -277,7 +277,9 @@ test('choosers keep what is chosen by id, also what their list does not show', a
   })
   await page.getByRole('checkbox').first().click()
   await button('确定').click()
-  expect(places.answers).toEqual([['onResult', { ids: ['road100', 'road1'] }]])
+  const roads = await places.world.records<{ id: string; companyId?: number }>('roads')
+  const first = roads.find(({ companyId = 1 }) => companyId === 1)!
+  expect(places.answers).toEqual([['onResult', { ids: ['road100', first.id] }]])
 
   const { world, answers } = await openAs('captain', `${staff}/personal-overtime-manager/personal-overtime-grid-list`)
   const all = (await world.records<{ id: string; gridName: string; deptId: string }>('grids')).reverse()

@@ -233,10 +233,10 @@ test('a district brings all its grids, and what lies outside the tree stays chos
   await expect.element(text('建设路解放路网格')).toBeVisible()
   await page.getByRole('tab', { name: '全部' }).click()
   const box = (name: string) => page.getByRole('treeitem').filter({ hasText: name }).getByRole('checkbox')
-  await box('西南片区').click()
-  await box('滨江路科技路网格').click()
+  await box('东片区').click()
+  await box('建设路振兴路网格').click()
   await button('确定').last().click()
-  const around = [1, 3, 10, 11, 12, 19, 20, 21].map((number) => `grid${number}`)
+  const around = [34, 35, 36, 43, 45, 52, 53, 54].map((number) => `grid${number}`)
   expect(answers).toEqual([['elsewhere', 'grid41', ...around]])
 })
 

@@ -54,8 +54,13 @@ test('a fuelling is checked in order, survives a failure, and counts in its mont
   await enterFuel()
   await expect.element(text('¥294')).toBeVisible()
 
+  const cars = (await world.records<{ id: string; companyId: number }>('cars')).filter(
+    ({ companyId }) => companyId === 1,
+  )
   const ofMonth = async () =>
-    (await world.records<{ oilTime: string }>('fuelings')).filter(({ oilTime }) => oilTime.startsWith(thisMonth()))
+    (await world.records<{ oilTime: string; assetId: string }>('fuelings')).filter(
+      ({ oilTime, assetId }) => oilTime.startsWith(thisMonth()) && cars.some(({ id }) => id === assetId),
+    )
   const before = (await ofMonth()).length
   await world.disturb({ path: 'car-oil-register/create', status: 503, times: 1 })
   await button('提交').click()

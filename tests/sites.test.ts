@@ -197,7 +197,7 @@ test('a new station waits for the sizes of its bins', async () => {
 
 test('the list changes a station but neither its type, its name nor who looks after it', async () => {
   const world = newWorld()
-  const [stored] = await sitesOf(world, 9)
+  const stored = (await sitesOf(world, 9)).find(({ companyId }) => Number(companyId) === 1)
   await world.disturb({ path: 'getSanitationVO', status: 503, times: 1 })
   await openAs('manager', `${home}/garbage-station/garbage-station-record`, {}, world)
   await button('编辑').first().click()
@@ -216,7 +216,8 @@ test('the list changes a station but neither its type, its name nor who looks af
   expect(params).toMatchObject({ radius: '0', collectTransCount: 2, receiptFrequencyDay: 1 })
   expect(params!.sanitationTrashList).toMatchObject([{ id: `${stored!.id}-bin`, trashCount: '' }])
   for (const field of ['managerId', 'managerName', 'countyId']) expect(params).not.toHaveProperty(field)
-  expect((await sitesOf(world, 9))[0]).toMatchObject({ id: stored!.id, managerId: stored!.managerId })
+  const changed = (await sitesOf(world, 9)).find(({ id }) => id === stored!.id)
+  expect(changed).toMatchObject({ managerId: stored!.managerId })
 })
 
 test.each([
