@@ -113,6 +113,23 @@ test('a vehicle without a card is not fuelled, whatever type of oil is chosen', 
   expect(await world.requests('car-oil-register/create')).toHaveLength(0)
 })
 
+test('a card that could not be read is asked for again, and leaves the type of oil that was chosen', async () => {
+  const world = newWorld()
+  await world.disturb({ path: 'getAppDeviceOilList', status: 503, times: 1 })
+  await openAs('driver', fuel, {}, world)
+  await expect.element(button('加载失败，点击重试')).toBeVisible()
+  await enterFuel()
+  await text('请选择油品类别').click()
+  await button('汽油95号').click()
+  await button('提交').click()
+  await expect.element(text('信息加载中，请稍后提交')).toBeVisible()
+  await expect.element(button('加载失败，点击重试')).not.toBeInTheDocument()
+  await button('提交').click()
+  await confirm()
+  await until(async () => expect(await world.requests('car-oil-register/create')).toHaveLength(1))
+  expect(await sent(world, 'car-oil-register/create')).toMatchObject({ oilCardNo: '10007121', oilTypeName: '汽油95号' })
+})
+
 test('another driver brings another vehicle and its card, however late the answers for the one before come', async () => {
   const world = newWorld()
   const cars = await world.records<{ driverUserName: string; carNo: string; powerType: number }>('cars')

@@ -1,15 +1,23 @@
-import { mentionFailure } from '@/common/failure'
+import { reactive, ref, toRefs, watch } from 'vue'
+import { useLatest } from './use-latest'
 
 /**
- * Fills the fields of a form that follow from a choice in it, each time it is called. They are empty at once and stay so
- * when the answer does not come; an answer to an earlier choice is dropped.
+ * Fills the fields of a form that follow from a choice in it, each time that `follow` is called. They are empty at once; an
+ * answer to an earlier choice is dropped, and one that comes late replaces nothing that has been entered meanwhile.
  */
 export function useFollowing<T extends object>(form: T, empty: Partial<T>, ask: () => Promise<Partial<T>>) {
-  let latest = 0
-  return async () => {
-    const own = ++latest
+  const choices = ref(0)
+  const answer = useLatest(async () => (choices.value ? ask() : undefined), [choices])
+  watch(
+    () => answer.data,
+    (known = {}) => {
+      for (const field in known) if (form[field] === empty[field]) Object.assign(form, { [field]: known[field] })
+    },
+  )
+
+  function follow() {
     Object.assign(form, empty)
-    const known = await ask().catch(mentionFailure)
-    if (known && own === latest) Object.assign(form, known)
+    choices.value++
   }
+  return reactive({ ...toRefs(answer), follow })
 }

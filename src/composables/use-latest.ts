@@ -19,6 +19,16 @@ export function holdsAnswer({ answered, data }: Loadable & { data?: unknown }) {
 }
 
 /**
+ * What a form says while something that it sends is on its way. What it cannot do without is asked for again when it has
+ * failed.
+ */
+export function stillLoading(needed: readonly Loadable[], others: readonly Loadable[] = []) {
+  const missing = needed.filter(({ answered }) => !answered)
+  for (const { failed, reload } of missing) if (failed) reload()
+  return missing.length || others.some(({ loading }) => loading) ? '信息加载中，请稍后提交' : undefined
+}
+
+/**
  * Asks now and whenever one of the watched values changes. Only the answer to the latest question counts; answers to
  * older ones, and those that come after the page has gone, are dropped. Asked again, a question keeps its answer until
  * the new one is there; another question empties it at once, so that nothing stands under the wrong name.

@@ -1,22 +1,11 @@
 import { computed, shallowRef } from 'vue'
 import { periodDays } from '@/common/period'
-import type { Loadable } from '@/composables/use-latest'
 import { APIPersonManager, type CheckItem } from '@/network/apis/person-manager'
 import { ownStaffId } from '@/store'
 
 /** How a task, grid or point of a round stands. */
 export const inspectionState = (status: unknown) =>
   status === 0 ? { type: 3, title: '未巡检' } : { type: 2, title: '已巡检' }
-
-/**
- * A clock-in waits for what is on its way. Its check items can be missing when they have failed; what it cannot do without is
- * asked for again.
- */
-export function stillLoading(items: Loadable, needed: Loadable[] = []) {
-  const missing = needed.filter(({ answered }) => !answered)
-  for (const { failed, reload } of missing) if (failed) reload()
-  return items.loading || missing.length ? '信息加载中，请稍后提交' : undefined
-}
 
 /** The state of a face check, which holds for one grid or cleaner: for another one nobody has been checked. */
 export function useFaceStatus(subject: () => unknown) {
