@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { page } from 'vitest/browser'
 import { afterEach, describe, expect, test, vi } from 'vitest'
+import { clockOf } from '@/common/period'
 import { alarmLevel, stateColors } from '@/common/record'
 import { storage } from '@/device'
 import { APIPersonManager, type ShiftRange } from '@/network/apis/person-manager'
@@ -73,7 +74,7 @@ describe('the shift that is shown', () => {
 
   const after = (hours: number) => dayjs().add(hours, 'hour').format('YYYY-MM-DD HH:mm:ss')
   const rangeOf = (id: string, from: number, to: number) => ({ id, beginTime: after(from), endTime: after(to) })
-  const chip = ({ beginTime, endTime }: ShiftRange) => button(`${beginTime.slice(11, 16)}-${endTime.slice(11, 16)}`)
+  const chip = ({ beginTime, endTime }: ShiftRange) => button(`${clockOf(beginTime)}-${clockOf(endTime)}`)
   const answer = (data: ShiftRange[]) =>
     vi.spyOn(APIPersonManager, 'schedulingPlanDuration').mockResolvedValue({ code: 0, msg: '', data })
 

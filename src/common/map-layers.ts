@@ -80,7 +80,7 @@ const sitePictures: Record<string, string> = {
 
 /** The places that serve a vehicle. */
 export const siteMarkers = (sites: readonly Site[] = []): MapMarker[] =>
-  sites.map(({ id, typeCode, name, lat, lng }) => ({
+  sites.map(({ id, typeCode = '', name, lat, lng }) => ({
     lat,
     lng,
     id: `site ${id}`,

@@ -5,7 +5,7 @@ import { today } from './period'
 /** A vehicle handed to the live map and to track playback. */
 export interface MonitorTarget {
   assetId: Id
-  carNo: string
+  carNo?: string
   deviceNum?: string
   /** 4 serves collection points; everything else works along roads. */
   lineWorkType: number

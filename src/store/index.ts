@@ -183,8 +183,8 @@ type Mutations = typeof mutations
 
 /** The signed-in person, as the platform's records know them. */
 export const ownStaffId = () => state.loginModel.staffId ?? ''
-export function ownDepartment() {
-  const { deptId, deptName = '' } = state.loginModel
+export function ownDepartment(): { deptId: Id; deptName?: string } | undefined {
+  const { deptId, deptName } = state.loginModel
   return deptId ? { deptId, deptName } : undefined
 }
 

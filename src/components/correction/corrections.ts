@@ -33,7 +33,7 @@ interface Correction<T extends object = object, R extends Misplaced = Misplaced>
 const sites: Correction<SiteType, SanitationSite> = {
   missing: '请选择环卫设施类型',
   typePicker: () => siteTypes(),
-  typeName: ({ typeName }) => typeName,
+  typeName: ({ typeName = '' }) => typeName,
   listPage: '/pages/subpages/sanitation-env/location/env-list',
   hasAreas: true,
   find: ({ id: equipmentTypeId }, page, equipmentName, area) =>

@@ -89,7 +89,7 @@ export interface PlaceNode {
 /** An asset that somebody takes (`use`) or brings back (`return`), and where it stands afterwards. */
 export interface RequestedAsset {
   assetId: Id
-  assetInfoName: string
+  assetInfoName?: string
   assetTypeId?: Id
   assetTypeName?: string
   assetInfoCode?: string

@@ -37,7 +37,7 @@ export interface GateRecord {
 /** A type of sanitation facility. */
 export interface FacilityType {
   id: Id
-  typeName: string
+  typeName?: string
 }
 
 /** Barrier gates. */

@@ -5,8 +5,8 @@ import { get, post, formBody } from './operation'
 /** A file on the platform; records refer to it by its id. */
 export interface StoredFile {
   id: Id
-  url: string
-  name: string
+  url?: string
+  name?: string
   type?: string
 }
 
@@ -21,10 +21,10 @@ export interface ApprovalButtons {
 }
 
 export interface ApprovalHistoryNode {
-  nodeName: string
-  userName: string
+  nodeName?: string
+  userName?: string
   /** 1 not decided yet, 3 refused, 9 shown without an opinion; anything else has passed. */
-  status: number
+  status?: number
   /** Unix seconds. */
   dateline?: number
   opinion?: string
@@ -42,7 +42,7 @@ export interface IdCard {
 /** An administrative area, from the province (1) to the neighbourhood (5). */
 export interface Area {
   id: Id
-  areaName: string
+  areaName?: string
   areaLevel: number
   /** Those that it lies in, the province first, where somebody has chosen it. */
   parentList?: Area[]
@@ -51,7 +51,7 @@ export interface Area {
 /** A row of a form that the platform has designed. */
 export interface TemplateComponent {
   componentCode?: string
-  componentTitle: string
+  componentTitle?: string
   defaultValue?: string
   placeholder?: string
   /** 1 marks the row. */

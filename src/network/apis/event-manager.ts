@@ -66,7 +66,7 @@ export interface EventInfo extends EventPeople {
 
 export interface EventType {
   id: Id
-  name: string
+  name?: string
   /** Hours. */
   timeLimit?: Id
   importantType?: Id

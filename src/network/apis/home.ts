@@ -5,27 +5,27 @@ import { get, getAt } from './operation'
 /** A bill of the approval workflow. */
 export interface TodoBill {
   id: Id
-  typeName: string
-  title: string
-  senderName: string
+  typeName?: string
+  title?: string
+  senderName?: string
   /** Unix seconds. */
-  startTime: number
+  startTime?: number
   /** A page of the app or a web form, where the bill is shown and decided. */
   formLink?: string
   processId: Id
-  processCode: string
+  processCode?: string
 }
 
 export interface ProcessType {
   id: Id
   parentId?: Id
-  name: string
+  name?: string
 }
 
 /** One entry of the platform's menus, which decide what a user can open. */
 export interface MenuEntry {
   id: string
-  name: string
+  name?: string
   customizeIcon?: string
   component?: string
   path?: string
@@ -33,20 +33,20 @@ export interface MenuEntry {
 }
 
 export interface Weather {
-  weather: string
-  temperature: string
+  weather?: string
+  temperature?: string
   winddirection?: string
   windpower?: string
   humidity?: string
 }
 
 export interface DayForecast {
-  date: string
-  week: string
-  dayweather: string
-  nightweather: string
-  daytemp: string
-  nighttemp: string
+  date?: string
+  week?: string
+  dayweather?: string
+  nightweather?: string
+  daytemp?: string
+  nighttemp?: string
 }
 
 const menuOwner = () => ({ userId: store.state.loginModel.userId ?? '', platform: '2' })

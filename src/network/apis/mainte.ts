@@ -22,7 +22,7 @@ export interface Asset {
 export interface AssetType {
   id: Id
   parentId?: Id
-  typeName: string
+  typeName?: string
 }
 
 /** Who is responsible for a bill or a task. */
@@ -170,7 +170,7 @@ export interface MainteReminder {
 /** An entry of a repair application that the platform defines for a type of asset. */
 export interface RepairField {
   fieldCode: string
-  fieldName: string
+  fieldName?: string
   fieldType: number
   required?: boolean
   value?: string

@@ -8,10 +8,10 @@ export interface Notice {
   title?: string
   /** HTML. */
   content?: string
-  createTime: string
-  notifyTime: string
+  createTime?: string
+  notifyTime?: string
   /** 0 unread, 1 read. */
-  readStatus: number
+  readStatus?: number
 }
 
 /** Notices. */

@@ -8,7 +8,7 @@ export interface MobileStation {
   assetName?: string
   assetTypeName?: string
   /** The station's name for itself; every request is about it. */
-  mqttEquipmentNo: string
+  mqttEquipmentNo?: string
   /** 1 has a fault, 2 is offline, everything else is well. */
   status?: number
   /** MPa */
@@ -45,7 +45,7 @@ export interface StationRun {
 /** By what the station's controller decides; a typed value is a text. */
 export interface StationSettings {
   id: Id
-  mqttEquipmentNo: string
+  mqttEquipmentNo?: string
   setCyclesNum?: number | string
   setBackPressure?: number | string
   setFastToSlowPre?: number | string

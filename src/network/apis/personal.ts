@@ -9,22 +9,22 @@ export interface StaffLeave {
   /** The bill of its approval. */
   flowId?: Id
   /** 1 has not been handed in yet; every other state belongs to the approval. */
-  flowStatus: number
+  flowStatus?: number
   staffId: Id
-  staffName: string
+  staffName?: string
   postName?: string
   entryTime?: string
-  leaveTime: string
-  leaveReason: string
+  leaveTime?: string
+  leaveReason?: string
   images?: Id[]
   remark?: string
-  createTime: string
+  createTime?: string
   creator?: string
 }
 
 export interface Post {
   id: Id
-  name: string
+  name?: string
   /** What it asks of somebody: 1 a driving licence, 2 a grid. */
   extendConfig?: number
 }
@@ -34,7 +34,7 @@ export interface StaffEntry {
   id: Id
   /** The bill of its approval. */
   flowId?: Id
-  flowStatus: number
+  flowStatus?: number
   realName?: string
   cardNo?: string
   sex?: string
@@ -93,7 +93,7 @@ export interface StaffRecord extends Partial<Omit<UserInfo, 'id'>> {
 /** A badge or another device that somebody carries. */
 export interface StaffEquipment {
   id?: Id
-  deviceNum: string
+  deviceNum?: string
   /** Above 0 it is in use. */
   useCount?: number
   equipmentName?: string
@@ -131,20 +131,20 @@ export interface MonthErrors {
 /** A clock-in or clock-out that was late, early or missing. */
 export interface AbnormalItem {
   id: Id
-  abnormalStatus: number
-  durationItemDesc: string
+  abnormalStatus?: number
+  durationItemDesc?: string
 }
 
 /** Hours that somebody has filed, or worked beyond their shift. */
 interface FiledHours {
-  beginTime: string
-  endTime: string
-  duration: number
+  beginTime?: string
+  endTime?: string
+  duration?: number
 }
 
 /** What somebody did on a day. */
 export interface AttendanceDay {
-  workDay: string
+  workDay?: string
   clickList?: {
     durationItemDesc: string
     beginAttendantTime?: string
@@ -164,9 +164,9 @@ export interface AttendanceDay {
 
 /** A request to set a day right, and how it was decided. */
 export interface CardReplacement extends Omit<AbnormalItem, 'id'> {
-  staffName: string
-  workDay: string
-  applyTime: string
+  staffName?: string
+  workDay?: string
+  applyTime?: string
   applyRemark?: string
   prodStatus?: number
   prodRemark?: string
@@ -174,7 +174,7 @@ export interface CardReplacement extends Omit<AbnormalItem, 'id'> {
 
 export interface Subordinate {
   staffId: Id
-  staffName: string
+  staffName?: string
   postName?: string
   mobile?: string
   abnormalDayNum?: number

@@ -5,29 +5,29 @@ import type { Rows } from './operation'
 import type { StaffRecord } from './personal'
 
 export interface AppVersion {
-  appVersion: string
+  appVersion?: string
   downloadUrl: string
   /** 1 means that the update is forced. */
-  updateType: number
+  updateType?: number
   remark?: string
   updateTime?: string
 }
 
 export interface Feedback {
   id: Id
-  feedType: string
-  remark: string
+  feedType?: string
+  remark?: string
   feedImg?: { id: Id; name?: string }[]
-  status: number
-  createTime: string
+  status?: number
+  createTime?: string
 }
 
 export interface FeedbackReply {
   id: Id
-  userName: string
-  createTime: string
+  userName?: string
+  createTime?: string
   /** HTML. */
-  remark: string
+  remark?: string
 }
 
 /** A car as its driver and captain see it. */

@@ -17,7 +17,7 @@ export interface NearbySite {
 /** A type of site, with the kinds that it serves as. */
 export interface SiteType {
   id: Id
-  typeName: string
+  typeName?: string
   typeCode?: string
   assetExtend?: Id[]
 }
@@ -28,7 +28,7 @@ export interface TrashBins {
   sanitationId?: Id
   /** The size, by its name and by its code. */
   name?: string
-  trashSpecType: string
+  trashSpecType?: string
   trashCount?: string | number
 }
 

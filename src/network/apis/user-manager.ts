@@ -4,7 +4,7 @@ import { get } from './operation'
 
 export interface StaffMember {
   id: Id
-  name: string
+  name?: string
   mobile?: string
   postId?: Id
   postName?: string
@@ -20,7 +20,7 @@ export interface StaffMember {
 
 export interface Department {
   deptId: Id
-  deptName: string
+  deptName?: string
   number?: number
   staffs?: StaffMember[]
   children?: Department[]

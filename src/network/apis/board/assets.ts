@@ -4,21 +4,21 @@ import type { Place } from '../car'
 import { get, getAt, type Rows } from '../operation'
 
 export interface AssetClass {
-  value: number | string
-  name: string
+  value?: number | string
+  name?: string
   count?: number
 }
 
 /** What the upkeep of a type of assets has cost in a month. */
 export interface UpkeepCost {
-  assetTypeName: string
+  assetTypeName?: string
   count?: number
   fee?: number
 }
 
 /** The assets that came in a month. */
 export interface AssetRenewal {
-  month: string
+  month?: string
   count?: number
   amount?: number
 }

@@ -20,7 +20,7 @@ export interface Compared<T> {
 }
 
 export interface MonthCount {
-  month: string
+  month?: string
   count?: number
 }
 

@@ -159,8 +159,8 @@ export interface MachinePoint extends Partial<Place> {
 
 export interface MachineCar extends Partial<Place> {
   assetId: Id
-  name: string
-  typeNum: number
+  name?: string
+  typeNum?: number
   /** 5 is offline. */
   deviceStatus?: number
 }
@@ -246,7 +246,7 @@ export interface CollectingReport extends DayReport {
 
 export interface CarModel {
   id: Id
-  name: string
+  name?: string
 }
 
 /** The water that a vehicle used on a day, in tonnes. */
@@ -265,7 +265,7 @@ export interface WaterUse {
 }
 
 export interface TankReading {
-  sendTime: string
+  sendTime?: string
   /** Millimetres. */
   carWaterRaw?: number
   /** Litres. */

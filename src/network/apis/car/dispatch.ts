@@ -73,7 +73,7 @@ export interface PlanLine {
 /** A vehicle that can be planned, with its usual driver and lines. */
 export interface PlannableCar {
   assetId: Id
-  carNo: string
+  carNo?: string
   typeName1?: string
   assetTypeId?: Id
   driverUserId?: Id

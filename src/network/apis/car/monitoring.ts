@@ -4,7 +4,7 @@ import { get, getAt, post, putAt, type Rows } from '../operation'
 
 export interface Car {
   id: Id
-  carNo: string
+  carNo?: string
   assetId?: Id
   driverUserName?: string
   /** The captain. */
@@ -16,17 +16,17 @@ export interface Car {
 
 export interface Supplier {
   id: Id
-  supplierName: string
+  supplierName?: string
   address?: string
 }
 
 /** A work alarm of a vehicle. */
 export interface CarAlarm {
   id: Id
-  carNo: string
+  carNo?: string
   assetTypeName?: string
-  alarmType: string
-  beginTime: string
+  alarmType?: string
+  beginTime?: string
   endTime?: string
   driverName?: string
   driverPhone?: string
@@ -72,13 +72,13 @@ export interface CarAlarmDetail extends CarAlarm {
 }
 
 export interface OilSample {
-  sendTime: string | number
-  carOil: number
+  sendTime?: string | number
+  carOil?: number
 }
 
 export interface CarType {
   id: Id
-  typeName: string
+  typeName?: string
 }
 
 /** A vehicle's profile. */
@@ -127,8 +127,8 @@ export interface FieldTemplate {
 }
 
 export interface Place {
-  lat: number
-  lng: number
+  lat?: number
+  lng?: number
 }
 
 /** A stretch of a vehicle's track, cut where its work begins or ends. */
@@ -145,8 +145,8 @@ export interface RoadItem {
 /** A place that serves vehicles: a yard, a fuel station, a water point. */
 export interface Site extends Place {
   id: Id
-  typeCode: string
-  name: string
+  typeCode?: string
+  name?: string
 }
 
 /** A vehicle's stay at a collection point. */
@@ -215,7 +215,7 @@ export interface WorkSituation {
 export interface CarNode {
   id: Id
   parentId?: Id
-  name: string
+  name?: string
   /** Only vehicles have one. */
   assetId?: Id
   deviceNum?: string

@@ -69,7 +69,7 @@ export interface Load extends Registration {
 /** A place where vehicles take on water or bring refuse to. */
 export interface SanitationPoint {
   id: Id
-  equipmentName: string
+  equipmentName?: string
   address?: string
 }
 
@@ -101,7 +101,7 @@ export interface TripHalf extends Trip {
 
 export interface CheckItem {
   itemCode: string
-  itemName: string
+  itemName?: string
   valueItemList?: { name: string; value?: string }[]
   defaultValue?: string
 }
@@ -214,7 +214,7 @@ export type EnergyUse = { [F in EnergyFigure as `${F}Consume` | `${F}EleConsume`
 
 /** A vehicle's energy and kilometres on a day of a month, beside the average of its kind. */
 export interface EnergyPoint {
-  timeNum: string
+  timeNum?: string
   value?: number
   companyValue?: number
   tenantValue?: number

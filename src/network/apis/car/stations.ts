@@ -4,13 +4,13 @@ import { create, get, type Rows, save } from '../operation'
 /** The vehicle and the people that are out on a day for one kind of work. */
 export interface OutBinding {
   id?: Id
-  type: string
-  outTime: string
+  type?: string
+  outTime?: string
   assetId: Id
-  carNumber: string
+  carNumber?: string
   driverId: Id
-  driverName: string
-  assistUserIds?: { id: Id; realName: string }[]
+  driverName?: string
+  assistUserIds?: { id: Id; realName?: string }[]
 }
 
 /** A station with what was confirmed there on a day. */

@@ -4,7 +4,7 @@ import { create, get, post, type Rows } from '../operation'
 /** Where somebody may clock in on a day. */
 export interface AttendanceArea {
   /** 1 a circle, everything else an outline. */
-  type: number
+  type?: number
   lat?: number
   lng?: number
   /** Metres around the centre of a circle. */
@@ -18,7 +18,7 @@ export interface AttendanceArea {
 export interface ClockTimeRange {
   durationId: Id
   durationItemId: Id
-  durationItemDesc: string
+  durationItemDesc?: string
   beginTime: string
   endTime: string
   /** Minutes within which nobody is late. */
@@ -35,11 +35,11 @@ export interface ClockTimeRange {
 
 /** How long somebody has worked on a day; all times in minutes. */
 export interface AttendanceReport {
-  staffName: string
+  staffName?: string
   staffInfo?: { realName?: string; mobile?: string }
   postName?: string
   deptInfo?: { parentName?: string; name?: string }
-  workDay: string
+  workDay?: string
   workDuration?: number
   absenteeismDuration?: number
   latenessDuration?: number

@@ -4,8 +4,8 @@ import { create, get, post, put, type Rows } from '../operation'
 /** A part of a day in which somebody works. */
 export interface ShiftRange {
   id: Id
-  beginTime: string
-  endTime: string
+  beginTime?: string
+  endTime?: string
 }
 
 /** Where somebody was seen last; the speed is in metres per second. */
@@ -18,8 +18,8 @@ export interface StaffPosition {
 
 /** One place on somebody's way. */
 export interface StaffFix {
-  lat: number
-  lng: number
+  lat?: number
+  lng?: number
   speed?: number
   timestamp?: string | number
 }

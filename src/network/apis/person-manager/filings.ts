@@ -5,12 +5,12 @@ import type { WorkGrid } from './plans'
 /** What is away from its usual work for some time; whom or what it is about depends on the kind. */
 export interface Filing {
   id: Id
-  reportingType: string
+  reportingType?: string
   startTime?: string
   endTime?: string
   remarks?: string
   /** 1 can still be changed, 2 agreed, 3 refused. */
-  approvalStatus: number
+  approvalStatus?: number
   creator?: string
   createTime?: string
 }
@@ -26,7 +26,7 @@ export interface StaffFiling extends Filing {
 /** Overtime that was applied for, of staff or of vehicles with their crews. */
 export interface Overtime {
   id: Id
-  workOvertimeType: string
+  workOvertimeType?: string
   /** The names of all who work. */
   userName?: string
   beginTime?: string

@@ -2,8 +2,8 @@ import type { Id } from '@/store'
 import { create, get, post, put, type Rows } from '../operation'
 
 interface Position {
-  lat: number
-  lng: number
+  lat?: number
+  lng?: number
 }
 
 interface Person {
@@ -35,23 +35,23 @@ export interface InspectionTask extends Position {
 
 export interface InspectionCount {
   taskType: number
-  inspectionNum: number
-  planNum: number
+  inspectionNum?: number
+  planNum?: number
 }
 
 /** A grid or site that an inspection can cover. */
 export interface WorkScope {
   id: Id
-  name: string
+  name?: string
   workStaffId?: Id
   workStaffName?: string
 }
 
 export interface CheckItem {
   inspectionItemId: Id
-  inspectionItemName: string
+  inspectionItemName?: string
   /** 4 is a choice of one; no other kind is shown. */
-  inspectionItemType: number
+  inspectionItemType?: number
   itemValues?: { name: string; value: string }[]
   defaultValue?: string | number | null
 }

@@ -48,7 +48,7 @@ interface Fence {
 export interface WorkGrid {
   id: Id
   parentId?: Id
-  gridName: string
+  gridName?: string
   workArea?: string
   /** Who cleans it. */
   baoJieName?: string

@@ -187,7 +187,7 @@ function valueOf({ control, dict = '', options }: EntryRow, text: string) {
 
 /** A designed row that is called like one of ours works like it; any other one only shows its text. */
 function designedRow(component: TemplateComponent, key: string): EntryRow {
-  const { componentCode = '', componentTitle: title, defaultValue = '', placeholder } = component
+  const { componentCode = '', componentTitle: title = '', defaultValue = '', placeholder } = component
   const isMarked = component.required === 1
   if (componentCode === '0020') return remark
   if (componentCode === '0041') return { ...portrait, title, field: key, isUploadedAtOnce: true }
