@@ -121,9 +121,11 @@ describe('trees', () => {
       { id: 4, parentId: 5 },
       { id: 5, parentId: 4 },
       { id: 6, parentId: 4 },
+      { id: '', parentId: 1 },
+      { parentId: 1 },
     ])
     expect(roots.map(({ id, children }) => [id, children.map((child) => child.id)])).toEqual([
-      ['1', ['2']],
+      ['1', ['2', 'row 6', 'row 7']],
       ['3', []],
       ['4', ['6']],
       ['5', []],

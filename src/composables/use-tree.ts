@@ -1,5 +1,6 @@
 import { computed, reactive, shallowRef, toValue, type MaybeRefOrGetter } from 'vue'
 import { showFailure } from '@/common/failure'
+import { hasValue } from '@/common/js/util'
 import { toast } from '@/runtime'
 
 export interface TreeNode<T> {
@@ -30,15 +31,12 @@ export function nestedTree<T extends object>(
 
 /**
  * Builds nodes from a flat list. A record whose parent is missing, or that is its own ancestor, becomes a root, so that
- * none gets lost.
+ * none gets lost. Some have no id, and nothing below them.
  */
-export function flatTree<T extends { id?: Id; parentId?: Id | null }>(
-  records: readonly T[],
-  idOf: (record: T) => Id = ({ id = '' }) => id,
-): TreeNode<T>[] {
+export function flatTree<T extends { id?: Id; parentId?: Id | null }>(records: readonly T[]): TreeNode<T>[] {
   const nodes = new Map(
-    records.map((data) => {
-      const id = String(idOf(data))
+    records.map((data, index) => {
+      const id = hasValue(data.id) ? String(data.id) : `row ${index}`
       return [id, { id, data, level: 0, children: [] as TreeNode<T>[] }]
     }),
   )
