@@ -100,6 +100,16 @@ describe('the shift that is shown', () => {
     await asked(scope, { InspectionBeginTime: running.beginTime }, { InspectionEndTime: past.endTime })
   })
 
+  test('ends with the day where nobody says when it does', async () => {
+    const [person] = await workers(newWorld())
+    answer([{ id: 'open', beginTime: `${yesterday} 08:00:00` }])
+    const { world } = await openAs('manager', playback, targetOf(person, yesterday))
+    await expect.element(button('08:00-23:59')).toBeVisible()
+    await until(async () =>
+      expect(await ask(world, 'track-plan')).toMatchObject([{ endTime: `${yesterday} 23:59:59` }]),
+    )
+  })
+
   test('is none before the first one begins; the person and the points of the day stay', async () => {
     answer([rangeOf('coming', 1, 2)])
     const world = newWorld()

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { computed, reactive, shallowRef, watch } from 'vue'
 import type { Edition } from '@/common/edition'
 import type { Scope } from '@/common/map-layers'
-import { clockOf, today } from '@/common/period'
+import { clockOf, dayRange, today } from '@/common/period'
 import { pickPerson } from '@/composables/choosers'
 import { useLatest } from '@/composables/use-latest'
 import { useNow } from '@/composables/use-now'
@@ -44,7 +44,12 @@ export function useWatchedPerson(edition: Edition, isLive: boolean) {
     return staffId ? (await operation({ staffId, ...params })).data : undefined
   }
 
-  const shifts = useLatest(() => ask(APIPersonManager.schedulingPlanDuration, { workDay: day.value }), [person, day])
+  /** One that lacks its beginning or its end has those of the day. */
+  const shifts = useLatest(async () => {
+    const [first, last] = dayRange(day.value)
+    const found = await ask(APIPersonManager.schedulingPlanDuration, { workDay: day.value })
+    return found?.map(({ beginTime = first, endTime = last, ...shift }) => ({ ...shift, beginTime, endTime }))
+  }, [person, day])
   watch(
     () => shifts.data,
     (shifts = []) => (shift.value = shiftAt(shifts, Date.now())),
