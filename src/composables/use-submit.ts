@@ -47,8 +47,9 @@ const sendAgain = (records?: string): Question => ({
 })
 
 /**
- * The road of everything that is written: wait for what is still being entered, check, ask, cover the screen, send, say so, make lists ask anew, leave. The page is
- * busy from the first tap until it has gone, so nothing is sent twice, and a failure leaves it as it was.
+ * The road of everything that is written: wait for what is still being entered, check, ask, cover the screen, send, say so,
+ * make lists ask anew, leave. The page is busy from the first tap until it has gone, so nothing is sent twice, and a failure
+ * leaves it as it was.
  */
 export function useSubmit<T>(submission: Submission<T>) {
   const { check, ask: question = '是否提交？', send, meanwhile, done = '提交成功', then } = submission
@@ -76,9 +77,9 @@ export function useSubmit<T>(submission: Submission<T>) {
       if (!(await isWanted())) return
       uncover = toast.sending(meanwhile?.())
       const answer = (find && uncertainPages.has(page) && (await find())) || (await send())
-      uncertainPages.delete(page)
       uncover()
       if (answer === false) return
+      uncertainPages.delete(page)
       if (done) toast.info(done)
       noteChange()
       if (emit) emitApp(emit)
