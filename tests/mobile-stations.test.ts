@@ -259,11 +259,11 @@ test('a sign-in that was given up opens nothing; one that is refused keeps what 
   await button('确定登录').click()
   await expect.element(text('登陆失败')).toBeVisible()
   await page.getByPlaceholder('在此输入密码').fill('123456')
-  await world.disturb({ path: 'longinVerify', delay: 600 })
+  await world.disturb({ path: 'longinVerify', delay: 3000, times: 1 })
   await button('确定登录').click()
   await button('确定登录').click()
   await button('关闭').click()
-  await wait(900)
+  await wait(3300)
   expect(await world.requests('longinVerify')).toHaveLength(2)
   await expect.element(text('设备操作')).not.toBeInTheDocument()
 
