@@ -371,6 +371,17 @@ test('the fee of a charge is registered once, and counts', async () => {
   expect(await open()).toBe(before - 1)
 })
 
+test.each([
+  ['charges', 1, pathOf('car-charging-record', 'car-charging')],
+  ['fuel', 0, pathOf('car-add-oil-record')],
+])('opened for a vehicle, the records of %s begin their choice of vehicles with %i ticked', async (_, count, path) => {
+  const data = { id: 'car4', carNo: '东A·10012' }
+  await openAs('captain', path, { data })
+  await button(data.carNo).click()
+  await expect.element(page.getByRole('checkbox').first()).toBeVisible()
+  expect(page.getByRole('checkbox', { checked: true }).elements()).toHaveLength(count)
+})
+
 test('a charge whose day comes in milliseconds is listed like any other', async () => {
   const world = newWorld()
   const day = `${thisMonth()}-01`

@@ -226,6 +226,8 @@ describe('the snow field', () => {
     await confirm()
     await expect.element(text('提交成功')).toBeVisible()
     const { id: parkInOutId, carNo, stationName } = visit
+    const [asked] = await world.requests('car-list-oil-register')
+    expect(Object.keys(asked!.params)).toEqual(['queryUserId'])
     const [sent] = await world.requests('snow-park-regist/create')
     expect(sent!.params).toMatchObject({ parkInOutId, carNo, stationName, supplierId: '' })
   })

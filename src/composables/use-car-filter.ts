@@ -18,7 +18,9 @@ export function useCarFilter(params: PageParams = { multiple: 1 }, title = '全�
     ids: computed(() => cars.value.map(({ id }) => id)),
     title: computed(() => plates.value.join() || (chosen.value ? '全部车辆' : title)),
     async choose() {
-      chosen.value = (await pickCars({ ...params, cars: chosen.value ?? [] })) ?? chosen.value
+      // Where several can be chosen, the page's own vehicle is not ticked: whoever ticks another one wants that alone.
+      const ticked = params.multiple ? (chosen.value ?? []) : cars.value
+      chosen.value = (await pickCars({ ...params, cars: ticked })) ?? chosen.value
     },
   })
 }

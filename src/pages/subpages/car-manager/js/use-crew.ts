@@ -8,9 +8,10 @@ type Driver = Pick<StaffMember, 'id' | 'name' | 'mobile'>
 
 /**
  * Who drives which vehicle: the signed-in person, until another driver is chosen. With `usual`, the vehicle that the driver
- * usually takes is proposed ('1' one that needs fuel, '' any), and another driver brings another vehicle along.
+ * usually takes is proposed ('1' one that needs fuel, '' any, 'own' the first of their own), and another driver brings
+ * another vehicle along.
  */
-export function useCrew(usual?: '1' | '') {
+export function useCrew(usual?: '1' | '' | 'own') {
   const person = shallowRef<Driver>()
   const driver = computed((): Driver => {
     const { id = '', realName: name = '', mobile } = store.state.userInfoModel
@@ -20,7 +21,7 @@ export function useCrew(usual?: '1' | '') {
 
   const proposed = useLatest(async (): Promise<Partial<Car> | undefined> => {
     if (usual === undefined || !driverId()) return undefined
-    const question = { queryType: '1', queryUserId: driverId(), powerType: usual }
+    const question = { queryUserId: driverId(), ...(usual === 'own' ? {} : { queryType: '1', powerType: usual }) }
     // Whoever has no usual vehicle chooses one; so does everybody when the question fails.
     const answer = await APICar.getAddOilCarList(question).catch(() => undefined)
     const [car] = answer?.data ?? []
