@@ -225,8 +225,14 @@ test('only what the review shows is sent, and whoever comes second is told so an
   await button('不在辖区').click()
   await send('处理成功')
   const [handling] = await world.records('event handlings')
-  expect(handling).toMatchObject({ handerInspect: '2', handerEventDetermine: '2', eventHandBeforeImg: [] })
-  expect(handling).not.toHaveProperty('handlerId')
+  expect(handling).toMatchObject({
+    handerInspect: '2',
+    handerEventDetermine: '2',
+    eventHandBeforeImg: [],
+    // It stays with the worker whose event it is.
+    handlerId: event.baoJieId,
+    handlerName: event.baoJieName,
+  })
 })
 
 test('what the platform proposes for a report comes late and replaces nothing that was chosen', async () => {
