@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { nextTick } from 'vue'
 import { page } from 'vitest/browser'
 import { afterEach, describe, expect, test, vi } from 'vitest'
+import { $util } from '@/common/js/util'
 import { APIPersonManager } from '@/network/apis/person-manager'
 import { APIPersonal } from '@/network/apis/personal'
 import { clockState, rangeAt, type DayRange } from '@/pages/subpages/personal-manager/js/clock'
@@ -338,6 +339,9 @@ describe('clocking in', () => {
     await page.getByRole('tab', { name: '下属考勤' }).click()
     // The tab slides in first.
     await expect.element(text('王大勇')).toBeInViewport({ ratio: 1 })
+    const dial = vi.spyOn($util, 'makePhoneCall').mockResolvedValue(undefined)
+    await text(/^138/).first().click()
+    expect(dial).toHaveBeenCalledOnce()
     await text('王大勇').click()
     await expect.element(clocked).toBeVisible()
   })
