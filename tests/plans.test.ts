@@ -29,10 +29,11 @@ describe('a new plan', () => {
     await button('下一步').click()
     await expect.element(button('提交')).toBeDisabled()
     await button('添加人员').click()
+    await world.disturb({ path: 'get-default-workScope', delay: 2000, times: 1 })
     await choosePeople('王大勇')
-    await expect.element(button(/^查看/)).toBeVisible()
+    await until(async () => expect(await world.requests('get-default-workScope')).toHaveLength(1))
 
-    // Who has been added is still there after a look at the first step.
+    // Who has been added is still there after a look at the first step, with the usual work that was on its way.
     await button('上一步').click()
     await button('下一步').click()
     await world.disturb({ path: create, code: 500, msg: '排班冲突', times: 1 })
