@@ -161,7 +161,7 @@ async function answerApi(world: World, request: IncomingMessage, response: Serve
   world.requests.push({ method, path, params: read.params, headers: request.headers as Record<string, string> })
 
   const trouble = disturbance(world, path)
-  if (trouble?.silent) return
+  if (trouble?.silent) await new Promise<void>((answer) => world.heldBack.push(answer))
   if (trouble?.delay) await wait(trouble.delay)
   if (trouble?.status) return response.writeHead(trouble.status).end()
 
@@ -213,7 +213,10 @@ async function control(world: World, request: IncomingMessage, response: ServerR
   const commands: Record<string, () => unknown> = {
     requests: () => world.requests.filter(({ path }) => path.includes(params.path ?? '')),
     unanswered: () => [...world.unanswered],
-    disturb: () => (world.disturbances = params.list),
+    disturb() {
+      world.disturbances = params.list
+      for (const answer of world.heldBack.splice(0)) answer()
+    },
     records: () => world.table(params.table),
     add: () => world.add(params.table, params.row),
     notify: () => world.notify(params.message),

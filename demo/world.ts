@@ -56,7 +56,7 @@ export interface Disturbance {
   msg?: string
   /** What was asked is done, and the answer gets lost. */
   lost?: boolean
-  /** The connection stays open and no answer comes. */
+  /** The connection stays open, and no answer comes before the disturbances change. */
   silent?: boolean
   /** What records lack is null: every list and nested record, or everything in them but ids. */
   lacks?: 'lists' | 'fields'
@@ -73,6 +73,8 @@ export class World {
   readonly unanswered = new Set<string>()
   readonly sockets = new Set<WebSocket>()
   disturbances: Disturbance[] = []
+  /** Lets the answers go that a disturbance holds back. */
+  readonly heldBack: (() => void)[] = []
   /** When somebody last wanted something of it. */
   askedAt = Date.now()
   private readonly aliases = new Map<Table, Record<string, string>>()

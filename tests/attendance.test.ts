@@ -174,7 +174,7 @@ describe('clocking in', () => {
   test('after an accepted clock-in nothing is offered before the windows have been read anew', async () => {
     const { world } = await openAs('driver', clockIn)
     await inside()
-    await world.disturb({ path: 'mobile_attendant/select', code: 500, msg: '系统繁忙', delay: 2000 })
+    await world.disturb({ path: 'mobile_attendant/select', code: 500, msg: '系统繁忙', silent: true })
     await clockNow(world)
     await expect.element(text('打卡成功')).toBeVisible()
     expect(button('加载失败，点击重试').elements()).toEqual([])

@@ -142,7 +142,7 @@ test.each([
 
 test('inspections are those of the department and the period that are shown', async () => {
   const { world } = await openAs('manager', '/pages/home/my-to-do-list/my-to-do-list')
-  await world.disturb({ path: 'report-type-count', delay: 1500, times: 1 })
+  await world.disturb({ path: 'report-type-count', silent: true, times: 1 })
   await openAs('manager', board('personal-work-board/personal-work-board'), {}, world)
   await button('东城项目部').click()
   await page.getByText('人工保洁一队', { exact: true }).click()
@@ -154,7 +154,7 @@ test('inspections are those of the department and the period that are shown', as
   const [grids] = data!
   await expect.element(text(`${grids!.inspectionNum}/${grids!.planNum}`).first()).toBeVisible()
   // The answer to the first question comes now.
-  await new Promise((resolve) => setTimeout(resolve, 1600))
+  await world.calm()
   await expect.element(text(`${grids!.inspectionNum}/${grids!.planNum}`).first()).toBeVisible()
 
   await pill('按周统计').click()

@@ -104,11 +104,11 @@ test('a list that fails keeps its rows and can be asked again; an old answer is 
   await button('加载失败，点击重试').click()
   await expect.element(text('东A·10099')).toBeVisible()
 
-  await world.disturb({ path: 'car-page', delay: 400, times: 1 })
+  await world.disturb({ path: 'car-page', silent: true, times: 1 })
   await search('10006')
   await search('10012')
   await expect.element(text('东A·10012')).toBeVisible()
-  await new Promise((resolve) => setTimeout(resolve, 500))
+  await world.calm()
   await expect.element(text('东A·10006')).not.toBeInTheDocument()
 })
 

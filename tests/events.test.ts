@@ -237,7 +237,7 @@ test('only what the review shows is sent, and whoever comes second is told so an
 
 test('what the platform proposes for a report comes late and replaces nothing that was chosen', async () => {
   const world = newWorld()
-  await world.disturb({ path: 'getZhuguanAndBaojie', delay: 2500 }, { path: 'parent-tree-list', delay: 2500, times: 1 })
+  await world.disturb({ path: 'getZhuguanAndBaojie', silent: true }, { path: 'parent-tree-list', silent: true, times: 1 })
   await openAs('driver', pathOf('event-report'), {}, world)
   await page.getByLabelText('处理时效').fill('5')
   await row('事件类型').click()
@@ -248,6 +248,7 @@ test('what the platform proposes for a report comes late and replaces nothing th
   await button('确定').click()
   await expect.element(page.getByLabelText('处理时效')).toHaveValue('2')
   await choosePerson('责任人', '陈志远')
+  await world.disturb()
   await expect.element(text('请选择处理人')).not.toBeInTheDocument()
   await button('暂存').click()
   await confirm()
@@ -272,10 +273,11 @@ test('who belongs to a place stays when nobody says it of the next one; its grid
 
 test('a place that is being measured arrives though its section has been folded', async () => {
   const world = newWorld()
-  await world.disturb({ path: 'getGaodeGeocode', delay: 1500 })
+  await world.disturb({ path: 'getGaodeGeocode', silent: true })
   await openAs('driver', pathOf('event-report'), {}, world)
   await button('收起').first().click()
   await expect.element(text('定位中...')).not.toBeVisible()
+  await world.disturb()
   await expect.element(text('刘建军')).toBeVisible()
 })
 

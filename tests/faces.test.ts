@@ -54,11 +54,11 @@ test('an identity photo is handed over once it is confirmed', async () => {
 
 test('whoever leaves the camera while their photo is being checked is not called back', async () => {
   const { world } = await openAs('manager', '/pages/common/idphoto-camera/idphoto-camera')
-  await world.disturb({ path: 'face-biopsy-living', delay: 400 })
+  await world.disturb({ path: 'face-biopsy-living', silent: true })
   await until(() => expect(document.querySelector('.live-camera__shutter:enabled')).not.toBeNull())
   await button('拍照').click()
   await until(async () => expect(await world.requests('face-biopsy-living')).toHaveLength(1))
   pressBack('phone')
-  await new Promise((resolve) => setTimeout(resolve, 800))
+  await world.calm()
   expect(topPage.value?.path).toBe('/pages/profile/profile')
 })

@@ -59,27 +59,26 @@ test('a list that comes late opens neither over another one nor over another pag
   await openAs('manager', pathOf('binding/binding'), {}, world)
   const askSlowly = async (row: string) => {
     const { length } = await world.requests(path)
-    await world.disturb({ path, delay: 1500, times: 1 })
+    await world.disturb({ path, silent: true, times: 1 })
     await text(row).click()
     await until(async () => expect(await world.requests(path)).toHaveLength(length + 1))
   }
-  const wait = () => new Promise((resolve) => setTimeout(resolve, 1800))
 
   await askSlowly('请选择镇')
   await text('请选择资源类型').click()
-  await wait()
+  await world.calm()
   await button('路灯').click()
   await isAt('binding/binding')
 
   await choose('镇', '中山路街道')
   await askSlowly('请选择村')
   await choose('中山路街道', '迎宾街道')
-  await wait()
+  await world.calm()
   await isAt('binding/binding')
 
   await askSlowly('请选择村')
   pressBack('phone')
-  await wait()
+  await world.calm()
   expect(topPage.value?.path).toBe('/pages/profile/profile')
 })
 
@@ -156,7 +155,7 @@ test.each([
 ])('a code is looked up slowly: %s', async (_, next, place) => {
   const world = newWorld()
   await openAs('driver', pathOf('daily-inspection/inspection-asset-list'), { typeModel: { value: '2' } }, world)
-  await world.disturb({ path: 'getByQrcode', delay: 1000 })
+  await world.disturb({ path: 'getByQrcode', silent: true })
   await showCode('QR-GP0001')
   await button('资源扫码').click()
   await until(async () => expect(await world.requests('getByQrcode')).toHaveLength(1))
@@ -164,7 +163,7 @@ test.each([
     await text(/^GP0002/).click()
     await button(next).click()
   } else pressBack('phone')
-  await new Promise((resolve) => setTimeout(resolve, 1500))
+  await world.calm()
   expect(topPage.value?.path).toMatch(new RegExp(`/${place}$`))
   expect(text('GP0001').elements()).toHaveLength(0)
 })

@@ -126,14 +126,14 @@ describe('another person', () => {
     const world = newWorld()
     const [first, second] = await workers(world)
     await world.disturb(
-      { path: 'track-plan', delay: 1500, times: 1 },
+      { path: 'track-plan', silent: true, times: 1 },
       { path: 'track-plan', code: 500, msg: '系统繁忙', times: 1 },
     )
     await openAs('manager', playback + edition, targetOf(first, yesterday), world)
     await until(async () => expect(await ask(world, 'track-plan')).toHaveLength(1))
     await changeTo(second, first)
     await expect.element(retry).toBeVisible()
-    await new Promise((resolve) => setTimeout(resolve, 1500))
+    await world.calm()
     expect(slider().max).toBe('0')
     await retry.click()
     await until(() => expect(Number(slider().max)).toBeGreaterThan(0))

@@ -39,7 +39,7 @@ test('a way out opens at once, also when nobody can say whose vehicle stands the
 
 test('at a way in the vehicle is registered first, and a late plate replaces nothing that was typed', async () => {
   const world = newWorld()
-  await world.disturb({ path: 'getDeviceCarNo', delay: 1000 })
+  await world.disturb({ path: 'getDeviceCarNo', silent: true })
   await openAs('manager', `${home}/remote-open/equ-list`, {}, world)
   await button('远程开闸').nth(2).click()
   await confirm()
@@ -47,7 +47,7 @@ test('at a way in the vehicle is registered first, and a late plate replaces not
   await page.getByLabelText('车牌号').fill('')
   await page.getByLabelText('车主姓名').fill('张三')
   await until(async () => expect(await world.requests('getDeviceCarNo')).toHaveLength(1))
-  await new Promise((resolve) => setTimeout(resolve, 1300))
+  await world.calm()
   await expect.element(page.getByLabelText('车牌号')).toHaveValue('')
   expect(await commands(world)).toEqual([])
 
@@ -64,30 +64,32 @@ test('the gate that was tapped is opened, also when the list changes under the q
   await expect.element(button('远程开闸').nth(1)).toBeInTheDocument()
   const name = document.querySelectorAll('article h3')[1]!.textContent
   await world.add('gates', { gateName: '新道闸', inOutType: 1 })
-  await world.disturb({ path: 'findGateAndEzvizDeviceList', delay: 1000 })
+  await world.disturb({ path: 'findGateAndEzvizDeviceList', silent: true })
   const list = document.querySelector('.van-pull-refresh__track')!
   for (const [type, clientY] of Object.entries({ touchstart: 100, touchmove: 400, touchend: 400 })) {
     const touch = new Touch({ identifier: 1, target: list, clientX: 100, clientY })
     list.dispatchEvent(new TouchEvent(type, { touches: [touch], bubbles: true, cancelable: true }))
   }
   await button('远程开闸').nth(1).click()
+  await world.disturb()
   await expect.element(text('新道闸')).toBeInTheDocument()
   await confirm()
   await expect.element(text('道闸名称')).toBeVisible()
   expect(text('道闸名称').element().closest('.form-row')!.textContent).toContain(name)
 })
 
-/** What is said from now on, for longer than a late answer takes. */
-async function hearMessages() {
+/** What is said when the late answers come. */
+async function hearMessages(world: TestWorld) {
+  await world.disturb()
   const said = new Set<string>()
-  for (const end = Date.now() + 2500; Date.now() < end; await new Promise((resolve) => setTimeout(resolve, 100)))
+  for (const end = Date.now() + 600; Date.now() < end; await new Promise((resolve) => setTimeout(resolve, 100)))
     said.add(document.querySelector('.message')?.textContent ?? '')
   return [...said].join()
 }
 
 test.each(['sent', 'left'])('a plate that could not be read says nothing once the form was %s', async (end) => {
   const { world } = await openAs('manager', `${home}/remote-open/equ-list`)
-  await world.disturb({ path: 'getDeviceCarNo', delay: 2000, status: 503, times: 1 })
+  await world.disturb({ path: 'getDeviceCarNo', silent: true, status: 503, times: 1 })
   await button('远程开闸').nth(1).click()
   await confirm()
   await expect.element(page.getByLabelText('车牌号')).toBeVisible()
@@ -95,18 +97,19 @@ test.each(['sent', 'left'])('a plate that could not be read says nothing once th
   await button('远程开闸')[end === 'left' ? 'first' : 'last']().click()
   if (end === 'sent') await confirm()
   await expect.element(text('开闸成功')).toBeVisible()
-  expect(await hearMessages()).not.toContain('503')
+  expect(await hearMessages(world)).not.toContain('503')
 })
 
 test('types that could not be loaded are only missed where they were asked for', async () => {
   const { world } = await openAs('manager', `${home}/remote-open/equ-list`)
-  await world.disturb({ path: 'findTypeByExtend', delay: 1000, status: 503 })
+  await world.disturb({ path: 'findTypeByExtend', status: 503 })
   await button('全部').click()
   await expect.element(text(/503/)).toBeVisible()
   await expect.element(text(/503/)).not.toBeInTheDocument()
+  await world.disturb({ path: 'findTypeByExtend', silent: true, status: 503 })
   await button('全部').click()
   await button('开闸记录').click()
-  expect(await hearMessages()).not.toContain('503')
+  expect(await hearMessages(world)).not.toContain('503')
 })
 
 test('a scanned code reaches the platform as it was read', async () => {

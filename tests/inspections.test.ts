@@ -116,7 +116,7 @@ describe('what a clock-in sends', () => {
 
   test('a proposal that comes late replaces no choice, and nothing goes before its check items have been seen', async () => {
     const world = newWorld()
-    await world.disturb({ path: 'get-work-scope', delay: 1500 }, { path: 'item-allocation/list', delay: 6000 })
+    await world.disturb({ path: 'get-work-scope', silent: true }, { path: 'item-allocation/list', silent: true })
     await openAs('manager', clockPage, {}, world)
     await page.getByText('网格名称').click()
     await text(farGrid).click()
@@ -125,6 +125,7 @@ describe('what a clock-in sends', () => {
     await button('提交').click()
     await expect.element(text('信息加载中，请稍后提交')).toBeVisible()
     expect(await world.requests('inspection-click')).toHaveLength(0)
+    await world.disturb()
     await expect.element(page.getByRole('radio', { name: '不合格' }).first()).toBeVisible()
     expect(await send(world, 'inspection-click')).toMatchObject({ gridId: 'grid42' })
   })

@@ -52,10 +52,11 @@ test('a scroll to the end loads one page, and whoever changes the fiftieth row k
   await wait(100)
   const place = () => rowOf('人员49号').getBoundingClientRect().top
   const stood = place()
-  await world.disturb({ path, delay: 400 })
+  await world.disturb({ path, silent: true })
   await remove('人员50号')
   await expect.element(text('删除成功')).toBeVisible()
   expect([rowOf('人员50号').inert, rowOf('人员49号').inert, rows().length]).toEqual([true, false, 80])
+  await world.disturb()
   await until(() => expect(rowOf('人员50号')).toBeUndefined())
   expect((await asked()).slice(before)).toEqual([1, 2, 3, 4])
   expect(Math.abs(place() - stood)).toBeLessThan(2)

@@ -215,10 +215,11 @@ test('neither a tap, a second finger nor a new fault says anything to the machin
 
 test('a release overtakes a slow press and follows it again', async () => {
   const { world } = await openStation()
-  await world.disturb({ path: 'setMobileStationSetInfoUp', delay: 1500, times: 1 })
+  await world.disturb({ path: 'setMobileStationSetInfoUp', silent: true, times: 1 })
   await holdUp(world)
   await lift()
   await isTold(world, 1, 0)
+  await world.disturb()
   await isTold(world, 1, 0, 0)
 })
 
@@ -259,11 +260,11 @@ test('a sign-in that was given up opens nothing; one that is refused keeps what 
   await button('确定登录').click()
   await expect.element(text('登陆失败')).toBeVisible()
   await page.getByPlaceholder('在此输入密码').fill('123456')
-  await world.disturb({ path: 'longinVerify', delay: 3000, times: 1 })
+  await world.disturb({ path: 'longinVerify', silent: true })
   await button('确定登录').click()
   await button('确定登录').click()
   await button('关闭').click()
-  await wait(3300)
+  await world.calm()
   expect(await world.requests('longinVerify')).toHaveLength(2)
   await expect.element(text('设备操作')).not.toBeInTheDocument()
 
@@ -298,7 +299,7 @@ test('set points are sent when all of them are known; a 0 is', async () => {
     await expect.element(text('设置成功')).toBeVisible()
   }
   await page.getByLabelText('循环次数').fill('4.5')
-  await world.disturb({ path: 'getMobileStationSetInfo', delay: 800 })
+  await world.disturb({ path: 'getMobileStationSetInfo', silent: true })
   await save()
   const [sent, ...more] = await world.requests('sendMobileStationSetInfo')
   expect(more).toEqual([])
@@ -306,7 +307,7 @@ test('set points are sent when all of them are known; a 0 is', async () => {
 
   // They are asked for again, and the operator goes on meanwhile.
   await page.getByLabelText('后退压力').fill('9.5')
-  await wait(1200)
+  await world.calm()
   await expect.element(page.getByLabelText('后退压力')).toHaveValue('9.5')
   await world.disturb({ path: 'getMobileStationSetInfo', status: 503 })
   await save()

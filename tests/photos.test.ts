@@ -145,11 +145,12 @@ test('on Android the user chooses between the camera and the album', async () =>
 test('"back" waits while a form is being sent; when that fails, everything is still there', async () => {
   const { world } = await openAs('driver', feedback)
   await page.getByLabelText('反馈内容：').fill('好用')
-  await world.disturb({ path: 'create-feedback', delay: 300, status: 500 })
+  await world.disturb({ path: 'create-feedback', silent: true, status: 500 })
   await button('提交').click()
   await button('确定').click()
   await until(async () => expect(await world.requests('create-feedback')).toHaveLength(1))
   pressBack('phone')
+  await world.disturb()
   await expect.element(text(/服务器内部错误/)).toBeVisible()
   await expect.element(page.getByLabelText('反馈内容：')).toHaveValue('好用')
   pressBack('phone')

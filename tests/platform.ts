@@ -26,6 +26,11 @@ export function newWorld() {
     records: <T = Record<string, unknown>>(table: Table) => control<T[]>('records', { table }),
     add: (table: Table, row: object) => control('add', { table, row }),
     disturb: (...list: Disturbance[]) => control('disturb', { list }),
+    /** Lets late answers come, and gives the app time to do something wrong with them. */
+    async calm() {
+      await control('disturb', { list: [] })
+      await new Promise((resolve) => setTimeout(resolve, 200))
+    },
     notify: (message: object) => control('notify', { message }),
   }
 }

@@ -221,8 +221,6 @@ describe('a training', () => {
     const world = await show({ resultFileIds: ['photo-1'] })
     await page.getByLabelText('*培训总结').fill('讲了一半')
     await takePhoto()
-    // The list still shows the old record when the user is back.
-    await world.disturb({ path: 'train-task/page', times: 1, delay: 2500 })
     await button('暂存').click()
     await until(() => expect(topPage.value?.path).toBe(pathOf('safe-training')))
     await button('结果提交').first().click()

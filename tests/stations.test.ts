@@ -97,10 +97,11 @@ test("a driver whose name could not be loaded does not get somebody else's vehic
 
 test('whether a distant station is meant is asked over the map, not over the choice of a vehicle', async () => {
   const world = newWorld()
-  await world.disturb({ path: 'getSanitationListWithDistance', delay: 2500 })
+  await world.disturb({ path: 'getSanitationListWithDistance', silent: true })
   await openAs('driver', map, { type: 2 }, world)
   await row('车辆').click()
   await expect.element(text('东A·10021')).toBeVisible()
+  await world.calm()
   await until(() => expect(document.querySelector('.map-page__wait')).toBeNull())
   expect(text(tooFar).elements()).toHaveLength(0)
   await text('东A·10021').click()
@@ -127,12 +128,13 @@ describe('a station from the list', () => {
   test('stays when the nearest one is found late', async () => {
     const world = await build(9)
     await bind(world, '1')
-    await world.disturb({ path: 'getSanitationListWithDistance', times: 1, delay: 2500 })
+    await world.disturb({ path: 'getSanitationListWithDistance', times: 1, silent: true })
     await openAs('driver', map, { type: 1 }, world)
     await until(async () => expect(await world.requests('getSanitationListWithDistance')).toHaveLength(1))
     await row('清运点位').click()
     await choose('远处的站')
     await confirm()
+    await world.calm()
     await expect.element(page.getByRole('progressbar')).not.toBeInTheDocument()
     await expect.element(text('远处的站')).toBeVisible()
     expect(text('脚下的站').elements()).toHaveLength(0)

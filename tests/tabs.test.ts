@@ -146,11 +146,11 @@ test.each([
 test('a version that becomes known late is offered when the user comes back from their form', async () => {
   const { world } = await openAs('driver', '/pages/message/message-detail')
   await world.add('versions', { appVersion: '9.0.0', updateType: 1 })
-  await world.disturb({ path: 'app-user-info/page', delay: 300 })
+  await world.disturb({ path: 'app-user-info/page', silent: true })
   relaunch('/pages/home/home')
   await until(async () => expect(await world.requests('app-user-info/page')).toHaveLength(1))
   openPage('/pages/subpages/profile/feedback/feedback')
-  await new Promise((resolve) => setTimeout(resolve, 600))
+  await world.calm()
   await expect.element(text('版本更新提示')).not.toBeInTheDocument()
   await button('返回').click()
   await expect.element(text('版本更新提示')).toBeVisible()

@@ -187,9 +187,10 @@ test.each<[from: string, table: Table, actions: string[][]]>([
 
 test('totals claim nothing until they are there, and deleting a bill asks for them again', async () => {
   const world = newWorld()
-  await world.disturb({ path: 'statistics', delay: 500, times: 1 })
+  await world.disturb({ path: 'statistics', silent: true, times: 1 })
   await openAs('driver', list, { from: '1' }, world)
   await expect.element(text('保养次数：--')).toBeVisible()
+  await world.disturb()
   await expect.element(text('保养次数：7次')).toBeVisible()
   await button('删除').first().click()
   await confirm()
@@ -253,7 +254,7 @@ describe('what depends on a choice goes when the choice changes', () => {
     const world = await begin('repair-apply')
     await families[1].fill()
     await expect.element(button('提交')).toBeEnabled()
-    await world.disturb({ path: 'apply-field-group', status: 503 }, { path: 'maintenance-owner', delay: 600 })
+    await world.disturb({ path: 'apply-field-group', status: 503 }, { path: 'maintenance-owner', silent: true })
     await chooseOther('洒水车99号', '洒水车21号')
     await expect.element(text('刘建军')).not.toBeInTheDocument()
     await button('加载失败，点击重试').click()

@@ -62,14 +62,14 @@ describe('maps', () => {
   test('what comes late for the vehicle before is not drawn for the next one', async () => {
     const world = newWorld()
     await world.disturb(
-      { path: 'getCarGpsRecord1', times: 1, delay: 1500 },
-      { path: 'getCarWorkSituation', times: 1, delay: 1500 },
+      { path: 'getCarGpsRecord1', times: 1, silent: true },
+      { path: 'getCarWorkSituation', times: 1, silent: true },
     )
     await openAs('captain', live, { data: target(1) }, world)
     await changeTo('10006')
     const plates = () => [...document.querySelectorAll('.map-mover span')].map((label) => label.textContent)
     await until(() => expect(plates()).toEqual(['东A·10006']))
-    await new Promise((resolve) => setTimeout(resolve, 1500))
+    await world.calm()
     expect(plates()).toEqual(['东A·10006'])
   })
 
