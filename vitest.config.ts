@@ -12,7 +12,8 @@ export default mergeConfig(
   defineConfig({
     test: {
       include: ['tests/**/*.test.ts'],
-      testTimeout: 30_000,
+      // Each step has a patience of its own; together they take as long as the machine needs.
+      testTimeout: 120_000,
       // What a busy machine has made too late is tried again; a real fault fails each time.
       retry: 2,
       // More of them would only make the run late.

@@ -1,9 +1,9 @@
 import { createApp } from 'vue'
 import { page } from 'vitest/browser'
-import { afterEach } from 'vitest'
+import { afterEach, vi } from 'vitest'
 import App from '@/App.vue'
 import '@/app.css'
-import { storage } from '@/device'
+import { storage, system } from '@/device'
 import { APICommon } from '@/network/apis/common'
 import { APILogin } from '@/network/apis/login'
 import { APIProfile } from '@/network/apis/profile'
@@ -17,7 +17,11 @@ import { store } from '@/store'
 import { newWorld, type TestWorld } from './platform'
 
 let close = () => {}
-afterEach(() => close())
+afterEach(() => {
+  vi.useRealTimers()
+  Object.assign(system, { os: '' })
+  close()
+})
 
 /** The app on an empty phone, with a platform of its own. */
 export function showApp(world: TestWorld = newWorld()) {

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import type { InventoryChildDetail, InventoryDetail } from '@/network/apis/asset'
 import { topPage } from '@/runtime/stack'
@@ -22,8 +22,6 @@ async function tab(name: string) {
 
 const cards = () =>
   [...document.querySelectorAll(`[data-path="${topPage.value!.path}"] .record-card`)].map((card) => card.textContent)
-
-afterEach(() => vi.restoreAllMocks())
 
 async function takePhoto(nth = 0) {
   const before = document.querySelectorAll('[aria-label=删除照片]').length

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { nextTick } from 'vue'
 import { page } from 'vitest/browser'
-import { afterEach, describe, expect, test, vi } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import { $util } from '@/common/js/util'
 import { APIPersonManager } from '@/network/apis/person-manager'
 import { APIPersonal } from '@/network/apis/personal'
@@ -10,11 +10,6 @@ import { isWithin, readAreas } from '@/pages/subpages/personal-manager/js/clock-
 import { store } from '@/store'
 import { button, openAs, text } from './app'
 import { until, type TestWorld } from './platform'
-
-afterEach(() => {
-  vi.useRealTimers()
-  vi.restoreAllMocks()
-})
 
 const day = '2024-02-29'
 const at = (clock: string) => new Date(`${day}T${clock}`).getTime()

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { afterEach, describe, expect, test, vi } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import type { MapLine, MapMarker } from '@/common/map-layers'
 import { dayAfter, dayRange, now, today, weekNumber } from '@/common/period'
@@ -27,11 +27,6 @@ vi.mock('@/components/map/map-view.vue', () => ({
 const board = (path: string) => `/pages/subpages/board/${path}`
 const pill = (name: string) => page.getByRole('radio', { name })
 const answer = <T>(data: T) => Promise.resolve({ code: 0, msg: '', data } as Envelope<T>)
-afterEach(() => {
-  vi.restoreAllMocks()
-  vi.useRealTimers()
-})
-
 describe('the map of machine work', () => {
   const [grey, blue, green] = ['#A7AEC1', '#237AE4', '#13B97D']
   const colors = () => drawn.lines.map(({ color }) => color)

@@ -97,7 +97,6 @@ test('the hosted page hears whether the position may be followed', async () => {
   const refusal = { code: 1, PERMISSION_DENIED: 1 } as GeolocationPositionError
   vi.spyOn(navigator.geolocation, 'watchPosition').mockImplementation((_, fail) => (fail!(refusal), 1))
   expect(await ask(start)).toEqual([['startLocationUpdate', { code: 0, error: { errMsg: '没有定位权限' } }]])
-  vi.restoreAllMocks()
 })
 
 test('the login keys are out of its reach, and its listeners end with it', async () => {

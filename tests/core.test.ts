@@ -276,8 +276,6 @@ test('a permission is explained before the system asks, and asked for once', asy
   expect(await permissionDesc.requestAndroidPermission('CAMERA')).toBe(false)
   await expect.element(text('你没有开启相机权限，是否去开启？')).toBeVisible()
   expect(ask).toHaveBeenCalledOnce()
-  vi.restoreAllMocks()
-  Object.assign(system, { os: '' })
 })
 
 test('permissions that are wanted at once are explained and asked for in turn', async () => {
@@ -293,8 +291,6 @@ test('permissions that are wanted at once are explained and asked for in turn', 
   const wanted = ['CAMERA', 'RECORD_AUDIO'] as const
   expect(await Promise.all(wanted.map(permissionDesc.requestAndroidPermission))).toEqual([true, true])
   expect(explained).toEqual(['净巡通对相机/摄像头权限申请说明', '净巡通对麦克风权限申请说明'])
-  vi.restoreAllMocks()
-  Object.assign(system, { os: '' })
 })
 
 test.each([
@@ -309,7 +305,6 @@ test.each([
   await Promise.allSettled([locationService.getLocation(), locationService.getLocation()])
   await expect.element(text(words)).toBeVisible()
   expect(document.querySelectorAll('[role=dialog]')).toHaveLength(isRefused ? 1 : 0)
-  vi.restoreAllMocks()
 })
 
 test('a tapped notification opens its bill; others open nothing', async () => {

@@ -1,14 +1,9 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { openPage, pressBack } from '@/runtime/stack'
 import { store } from '@/store'
 import { button, openAs, text } from './app'
 import { newWorld, until, type TestWorld } from './platform'
-
-afterEach(() => {
-  vi.useRealTimers()
-  vi.restoreAllMocks()
-})
 
 const home = '/pages/subpages/course-manager'
 const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()

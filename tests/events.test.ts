@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { eventTime } from '@/common/event-text'
 import { dayRange, now, periodRange, thisMonth, today } from '@/common/period'
@@ -16,8 +16,6 @@ const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确�
 const row = (title: string) => page.getByText(new RegExp(`^\\*?${title}$`)).last()
 const heading = (name: string) => page.getByRole('heading', { name, exact: true, level: 1 })
 const tab = (name: string) => page.getByRole('tab', { name }).click()
-
-afterEach(() => vi.restoreAllMocks())
 
 async function takePhoto() {
   choosePictures(await photo(600, 800))
@@ -110,7 +108,7 @@ test('an event goes through all hands, is refused once, and is appealed against 
   await button('申诉成立').click()
   await send('审核成功')
   expect(await newest(world)).toMatchObject({ eventState: 8 })
-}, 60_000)
+})
 
 const second = (text: string) => new Date(text.replace(' ', 'T')).getTime()
 
@@ -237,7 +235,10 @@ test('only what the review shows is sent, and whoever comes second is told so an
 
 test('what the platform proposes for a report comes late and replaces nothing that was chosen', async () => {
   const world = newWorld()
-  await world.disturb({ path: 'getZhuguanAndBaojie', silent: true }, { path: 'parent-tree-list', silent: true, times: 1 })
+  await world.disturb(
+    { path: 'getZhuguanAndBaojie', silent: true },
+    { path: 'parent-tree-list', silent: true, times: 1 },
+  )
   await openAs('driver', pathOf('event-report'), {}, world)
   await page.getByLabelText('处理时效').fill('5')
   await row('事件类型').click()

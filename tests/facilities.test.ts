@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { nextTick } from 'vue'
 import { permissions, system } from '@/device'
@@ -11,11 +11,6 @@ import { newWorld, until, type TestWorld } from './platform'
 const pathOf = (name: string) => `/pages/subpages/resource-facilities/${name}`
 const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
 const isAt = (name: string) => until(() => expect(topPage.value?.path).toBe(pathOf(name)))
-
-afterEach(() => {
-  vi.restoreAllMocks()
-  Object.assign(system, { os: '' })
-})
 
 const sent = async (world: TestWorld, path: string) => (await world.requests(path)).map(({ params }) => params)
 

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { page } from 'vitest/browser'
-import { afterEach, describe, expect, test, vi } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import { clockOf } from '@/common/period'
 import { alarmLevel, stateColors } from '@/common/record'
 import { storage } from '@/device'
@@ -11,8 +11,6 @@ import { pressBack, topPage } from '@/runtime/stack'
 import { button, openAs, text } from './app'
 import { choosePictures, photo } from './pictures'
 import { newWorld, until, type TestWorld } from './platform'
-
-afterEach(() => vi.restoreAllMocks())
 
 const home = '/pages/subpages/personwork-manager'
 const live = `${home}/personal-control/personal-control`

@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { onMenuClick } from '@/common/menu'
 import { dayRange, today } from '@/common/period'
@@ -13,10 +13,7 @@ const home = '/pages/subpages/barrier-manager'
 const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
 const commands = async (world: TestWorld) => (await world.requests('sendGateCommand')).map(({ params }) => params)
 
-afterEach(() => {
-  vi.restoreAllMocks()
-  settings.cameraPlayer = ''
-})
+afterEach(() => void (settings.cameraPlayer = ''))
 
 test('a way out opens at once, also when nobody can say whose vehicle stands there, and is written down', async () => {
   const { world } = await openAs('manager', `${home}/remote-open/equ-list`)

@@ -1,6 +1,6 @@
 import { nextTick, ref } from 'vue'
 import { page } from 'vitest/browser'
-import { afterEach, describe, expect, test, vi } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import { locationService } from '@/common/location'
 import { today } from '@/common/period'
 import { APICommon } from '@/network/apis/common'
@@ -11,8 +11,6 @@ import { pressBack, topPage } from '@/runtime/stack'
 import { button, openAs, text } from './app'
 import { choosePictures, photo } from './pictures'
 import { newWorld, until, type TestWorld } from './platform'
-
-afterEach(() => vi.restoreAllMocks())
 
 const home = '/pages/subpages/personwork-manager'
 const taskMap = `${home}/inspection-area/inspection-area`

@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { enterShell } from './shell'
 
 const refusal = (message: string, code = '') => Object.assign(new Error(message), { code })
@@ -38,8 +38,6 @@ const { openDocument } = await import('@/device')
 const { locationService } = await import('@/common/location')
 const { playFlv } = await import('@/components/media/flv-player')
 const { newWorld, until } = await import('./platform')
-
-afterEach(() => void vi.restoreAllMocks())
 
 test('the card of a vehicle reaches the album, or the user hears that it did not', async () => {
   const data = { id: 'car1', carNo: '东A·10003' }

@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { createApp, h, ref } from 'vue'
 import { breakLines } from '@/common/watermark'
@@ -15,11 +15,6 @@ import { pressBack, topPage } from '@/runtime/stack'
 import { button, openAs, text } from './app'
 import { choosePictures, photo } from './pictures'
 import { until } from './platform'
-
-afterEach(() => {
-  vi.restoreAllMocks()
-  Object.assign(system, { os: '' })
-})
 
 const feedback = '/pages/subpages/profile/feedback/feedback'
 

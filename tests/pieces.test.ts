@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { h, reactive, ref, type Component, type Ref } from 'vue'
-import { afterEach, describe, expect, test, vi } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { comingDays, dayAfter, thisMonth, today, weeksOf } from '@/common/period'
 import { lazySheet } from '@/components/chooser/lazy-sheet'
@@ -36,8 +36,6 @@ function show<T>(piece: Component, value: T, props: object = {}) {
 const confirm = () => button('确定').click()
 
 describe('days', () => {
-  afterEach(() => void vi.useRealTimers())
-
   test.each([
     ['a month of four whole weeks', '2027-02-01', '2027-02-28', '2027-02-01', '2027-02-28', 4],
     ['a leap February', '2028-02-01', '2028-02-29', '2028-01-31', '2028-03-05', 5],

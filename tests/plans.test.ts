@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { page, userEvent } from 'vitest/browser'
-import { afterEach, describe, expect, test, vi } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import { APIPersonManager } from '@/network/apis/person-manager'
 import { openPage } from '@/runtime'
 import { topPage } from '@/runtime/stack'
@@ -13,8 +13,6 @@ const home = '/pages/subpages/personwork-manager'
 const list = `${home}/scheduling-plan/scheduling-plan`
 
 const [captain, driver] = ['1002', '1003']
-
-afterEach(() => vi.restoreAllMocks())
 
 describe('a new plan', () => {
   const create = 'create-plan-and-item'

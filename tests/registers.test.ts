@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { periodRange, thisMonth } from '@/common/period'
 import { topPage } from '@/runtime/stack'
@@ -10,8 +10,6 @@ const pathOf = (name: string, directory = name) => `/pages/subpages/car-manager/
 const fuel = pathOf('car-add-oil-register')
 const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
 const enter = (label: string | RegExp, value: string) => page.getByLabelText(label).fill(value)
-
-afterEach(() => vi.restoreAllMocks())
 
 const sent = async (world: TestWorld, path: string) => (await world.requests(path))[0]!.params
 

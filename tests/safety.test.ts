@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, test, vi } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { dayAfter, now, today } from '@/common/period'
 import { topPage } from '@/runtime/stack'
@@ -30,8 +30,6 @@ async function pressIn(tab: number, name: string) {
 const newest = async (world: TestWorld, table: Table) => (await world.records(table))[0]!
 const idOf = async (world: TestWorld, username: string) =>
   (await world.records<{ id: string; username?: string }>('staff')).find((one) => one.username === username)!.id
-
-afterEach(() => void vi.restoreAllMocks())
 
 test('a hazard goes from its reporter to who is responsible and back until it has been handled well', async () => {
   const { world } = await openAs('driver', hazards, { from: 1 })
@@ -65,7 +63,7 @@ test('a hazard goes from its reporter to who is responsible and back until it ha
   await pressIn(2, '详情')
   const remarks = () => [...document.querySelectorAll('textarea')].map(({ value }) => value)
   await until(() => expect(remarks()).toEqual(['无', '已补放', '无', '换了新的', '无']))
-}, 30_000)
+})
 
 test('a tab that could not load tries again when it is next shown', async () => {
   const world = newWorld()
@@ -264,7 +262,7 @@ describe('an accident', () => {
     await expect.element(text('审批中')).toBeVisible()
     await openAs('captain', '/pages/subpages/car-manager/car-accident-record/car-accident-record', {}, world)
     await expect.element(text(`事故编号：${String(accident.billCode)}`)).toBeVisible()
-  }, 30_000)
+  })
 
   test.each([
     ['captain', '事故上报'],

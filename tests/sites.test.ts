@@ -1,6 +1,6 @@
 import { nextTick } from 'vue'
 import { page } from 'vitest/browser'
-import { afterEach, describe, expect, test, vi } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import { topPage } from '@/runtime/stack'
 import { store } from '@/store'
 import { button, openAs, text } from './app'
@@ -12,8 +12,6 @@ const enter = (label: string | RegExp, value: string) => page.getByLabelText(lab
 const sent = async (world: TestWorld, path: string) => (await world.requests(path)).map(({ params }) => params)
 const isOn = (name: string) => until(() => expect(topPage.value?.path.split('/').pop()).toBe(name))
 const retry = () => page.getByText('加载失败，点击重试').click()
-
-afterEach(() => vi.restoreAllMocks())
 
 async function submit() {
   await expect.element(button('提交')).toBeEnabled()

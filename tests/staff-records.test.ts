@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { entryRecord, isComplete, newEntry, type Entry } from '@/pages/subpages/personal-manager/js/entry'
 import { customerEdition, plainEdition } from '@/pages/subpages/personal-manager/js/entry-editions'
@@ -18,8 +18,6 @@ const pick = async (row: string, name: string) => {
   await button(name).click()
 }
 const sent = async (world: TestWorld, path: string) => (await world.requests(path)).map(({ params }) => params)
-
-afterEach(() => vi.restoreAllMocks())
 
 async function pickDay(row: string) {
   await text(`请选择${row}`).click()

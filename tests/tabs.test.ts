@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { onMenuClick } from '@/common/menu'
 import * as device from '@/device'
@@ -13,11 +13,6 @@ import { until } from './platform'
 
 // A step back in the browser's history would take the test runner away.
 vi.mock('@/runtime/browser-history', () => ({ useBrowserHistory: () => {} }))
-
-afterEach(() => {
-  vi.restoreAllMocks()
-  Object.assign(device.system, { os: '' })
-})
 
 test('a new user chooses a server, signs in and opens what a menu entry names', async () => {
   const world = showApp()

@@ -112,8 +112,6 @@ test.each(families)(
     await decide(world, 'manager', register)
     expect(await newest('register')).toMatchObject({ status: 2, finalFee: 0.3 })
   },
-  // Seven people take part in it, one after the other.
-  90_000,
 )
 
 test('a draft is stored once however often it is tapped, and keeps everything when it does not get through', async () => {
