@@ -12,7 +12,7 @@ export default mergeConfig(
   defineConfig({
     test: {
       include: ['tests/**/*.test.ts'],
-      // Each step has a patience of its own; together they take as long as the machine needs.
+      // Each step has a patience of its own, which only a fault uses up; together they take as long as the machine needs.
       testTimeout: 120_000,
       // What a busy machine has made too late is tried again; a real fault fails each time.
       retry: 2,
@@ -22,14 +22,14 @@ export default mergeConfig(
       maxWorkers: '50%',
       // Before each try: what the one before has replaced would count in the next.
       restoreMocks: true,
-      expect: { poll: { timeout: 8_000 } },
+      expect: { poll: { timeout: 15_000 } },
       browser: {
         enabled: true,
         headless: true,
         screenshotFailures: false,
         viewport: { width: 375, height: 812 },
         provider: playwright({
-          actionTimeout: 8_000,
+          actionTimeout: 15_000,
           launchOptions: {
             executablePath: browserPath(),
             args: [

@@ -29,9 +29,11 @@ export function showApp(world: TestWorld = newWorld()) {
   useRoutes(routes)
   const app = createApp(App)
   Object.assign(app.config.globalProperties, pageServices)
-  app.mount(document.body.appendChild(document.createElement('div')))
+  const host = document.body.appendChild(document.createElement('div'))
+  app.mount(host)
   close = () => {
     app.unmount()
+    host.remove()
     for (const question of layers.questions) question.resolve(false)
     // What one test has said is no answer to the next.
     hush()

@@ -201,7 +201,7 @@ describe('clocking in', () => {
     const { world } = await openAs('driver', '/pages/subpages/profile/about-me/about-me')
     await world.disturb({ path: 'getGaodeGeocode', silent: true })
     await openAs('driver', clockIn, {}, world)
-    await expect.element(text('您已进入考勤区域内'), { timeout: 8000 }).toBeVisible()
+    await expect.element(text('您已进入考勤区域内')).toBeVisible()
     await expect.element(clock()).toBeEnabled()
   })
 

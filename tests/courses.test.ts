@@ -37,7 +37,7 @@ test('a course cannot be skipped; seen to its end it stays finished, however old
   await expect.element(seek).not.toBeInTheDocument()
   video().currentTime = 5.8
   await until(() => expect(video().currentTime).toBeLessThan(5))
-  await expect.element(seek, { timeout: 8000 }).toBeVisible()
+  await expect.element(seek).toBeVisible()
   pressBack('phone')
   await until(async () => expect(await world.requests('create-course')).toHaveLength(2))
 
@@ -73,7 +73,7 @@ test('the end of a course that is watched without a network is reported later, a
   await text('路口右转的盲区').click()
   await until(() => expect(video().currentTime).toBeGreaterThan(3))
   await world.disturb({ path: 'create-course', status: 502 })
-  await expect.element(seek, { timeout: 8000 }).toBeVisible()
+  await expect.element(seek).toBeVisible()
   pressBack('phone')
   await until(async () => expect(await world.requests('create-course')).toHaveLength(2))
   // Nothing is lost with the login, and nobody else is credited with it.
@@ -111,7 +111,7 @@ test('what was watched stays watched when the platform does not say how long the
   await world.add('courses', { id: 'own', taskId: 'task1', courseId: 'own', courseName: '没有时长' })
   await openAs('driver', `${home}/train/course-list`, { data: { id: 'task1', status: 2 } }, world)
   await text('没有时长').click()
-  await expect.element(seek, { timeout: 9000 }).toBeVisible()
+  await expect.element(seek).toBeVisible()
   video().currentTime = 1
   await until(() => expect(video().seeking).toBe(false))
   pressBack('phone')

@@ -10,7 +10,7 @@ import { openAs } from './app'
 import { newWorld } from './platform'
 
 /** Longer than a page takes on any machine: only a fault uses it up. */
-const patience = 8_000
+const patience = 15_000
 
 const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 

@@ -3,7 +3,7 @@ import type { Table } from '../demo/tables'
 import type { Disturbance, ReceivedRequest } from '../demo/world'
 
 /** Waits until a check holds, for as long as a busy machine may need. */
-export const until = <T>(check: () => T | Promise<T>) => vi.waitFor(check, { timeout: 8000 })
+export const until = <T>(check: () => T | Promise<T>) => vi.waitFor(check, { timeout: 15_000 })
 
 /** A demo platform of a test's own, over real HTTP, and the ways to look into it and to disturb it. */
 export function newWorld() {

@@ -159,7 +159,7 @@ test('who has no position sees all sites, and can look at one without changing i
   )
   const type = { assetExtend: 902, nextNavTitle: '站点', icon: 'tip' }
   await openAs('manager', `${home}/sanitation-env/sanitation-env-map`, { type }, world)
-  const isAsked = () => button('查看').elements().length > 0
+  const isAsked = () => topPage.value!.path.endsWith('callout')
   await until(() => {
     const [above, below] = [page.getByRole('searchbox'), button('新建')].map((one) =>
       one.element().getBoundingClientRect(),
