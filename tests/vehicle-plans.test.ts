@@ -20,10 +20,7 @@ const change = (plate: string, need: 'driver' | 'line') =>
 
 /** Taps vehicles in a chooser. */
 async function tapCars(...plates: string[]) {
-  for (const plate of plates)
-    await text(new RegExp(`^${plate} `))
-      .last()
-      .click()
+  for (const plate of plates) await text(plate).last().click()
   await button('确定').click()
 }
 async function addCars(...plates: string[]) {

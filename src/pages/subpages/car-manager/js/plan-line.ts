@@ -14,6 +14,9 @@ export interface ChosenLine extends PlanLine {
 /** What the chooser of lines answers: a line of the platform, or one that was made there. */
 export type LineChoice = WorkLine & Pick<ChosenLine, 'roadSectionIds' | 'isOwn'>
 
+/** The columns in which lines are chosen, and what part of the width each takes. */
+export const lineHeads = { 线路名称: 50, 作业类型: 25, 查看: 10 }
+
 const home = '/pages/subpages/car-manager'
 
 /** Lets the user take a line, or make one of road sections or collection points. */

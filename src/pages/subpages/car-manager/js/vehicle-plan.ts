@@ -16,3 +16,6 @@ export interface PlannedCar extends PlannableCar {
   newDriverUserName?: string
   lines?: ChosenLine[]
 }
+
+/** The columns in which vehicles are chosen, and what part of the width each takes. */
+export const carHeads = { 车牌号: 35, 车辆型号名称: 35, 驾驶员: 20 }
