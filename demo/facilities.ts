@@ -1,10 +1,11 @@
 import dayjs from 'dayjs'
+import { allAroundThePhone } from './at-the-phone.ts'
 import { addressOf, type Place } from './city.ts'
 import { create, page, update } from './engine.ts'
 import { withAccount } from './people.ts'
 import { areaOf, fullAddress, nearest, scatter } from './places.ts'
 import { after, date, day, past, time } from './times.ts'
-import { Refusal, type Call, type Row, type Routes, type World } from './world.ts'
+import { Refusal, type Call, type Row, type World } from './world.ts'
 
 /** A type of facility: the letters of its numbers, its name, and what its facilities should be like. */
 const types: Record<string, [letters: string, name: string, standards: string]> = {
@@ -156,7 +157,7 @@ function bindCode(call: Call) {
   return update('facilities')(call)
 }
 
-export const facilityRoutes: Routes = {
+export const facilityRoutes = allAroundThePhone({
   'GET /admin-api/master/facility/page': page('facilities'),
   'PUT /admin-api/master/facility/updateQrcodeRel': bindCode,
   'PUT /admin-api/master/facility/updatePoint': update('facilities'),
@@ -188,4 +189,4 @@ export const facilityRoutes: Routes = {
   })),
 
   'POST /admin-api/asset/facility-repair/create': create('facility repairs'),
-}
+})

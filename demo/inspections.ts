@@ -1,10 +1,11 @@
 import dayjs from 'dayjs'
+import { atThePhone } from './at-the-phone.ts'
 import type { PlanItem } from './attendance.ts'
 import { blocksTo, crossing, distance, type Place } from './city.ts'
 import { listOf, pageOf } from './engine.ts'
 import { fullAddress, gridAt, nearest, spanOf } from './places.ts'
 import { date, time } from './times.ts'
-import { Refusal, center, isRecord, type Call, type Handler, type Row, type Routes, type World } from './world.ts'
+import { Refusal, type Call, type Handler, type Row, type Routes, type World } from './world.ts'
 
 /** The kinds of sites that are inspected, by the code of their tasks; 1 is an important point, 2 a grid. */
 const siteTypes: Partial<Record<number, number>> = { 13: 3, 10: 4, 9: 5 }
@@ -182,32 +183,6 @@ function missedPoints(call: Call): Row[] {
   const grids = new Set(itemsOf(world, team, isMeant).flatMap(({ gridIds }) => listOf(gridIds)))
   return world.table('points').filter(({ id, gridId }) => grids.has(gridId) && !seen.has(id))
 }
-
-/** Moves every position in a record by so many degrees. */
-function moved(value: unknown, north: number, east: number): unknown {
-  if (Array.isArray(value)) return value.map((entry) => moved(entry, north, east))
-  if (!isRecord(value)) return value
-  const move = (key: string, held: unknown) => {
-    const way = /^lat$|Lat$/.test(key) ? north : /^(lng|lon)$|Lng$/.test(key) ? east : undefined
-    return way === undefined || !held ? moved(held, north, east) : Number(held) + way
-  }
-  return Object.fromEntries(Object.entries(value).map(([key, held]) => [key, move(key, held)]))
-}
-
-/**
- * The demo is used all over the world, and its streets are everywhere: the middle of the round lies at the crossing that is
- * nearest to the phone, and so does the user's own way.
- */
-export const atThePhone =
-  (handler: Handler): Handler =>
-  (call) => {
-    // Whoever is watched on a live map is where the platform sees them.
-    if ((call.params.staffId ?? call.user.id) !== call.user.id) return handler(call)
-    const [east, north] = blocksTo(call.user.lastPlace ?? center)
-    const { lat, lng } = crossing(Math.round(east), Math.round(north))
-    const [up, right] = [lat - center.lat, lng - center.lng]
-    return moved(handler({ ...call, params: moved(call.params, -up, -right) as Row }), up, right)
-  }
 
 const kilometres = ({ lat, lng }: Row, to: Row) =>
   lat ? Math.round(distance({ lat: Number(lat), lng: Number(lng) }, to as Place) / 10) / 100 : undefined

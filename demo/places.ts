@@ -557,17 +557,8 @@ export const placeRoutes: Routes = {
   'POST /app-api/app-master/grid/select-grid-fence': (call) =>
     chosenGrids(call).map(({ gridId, gpsFence }) => ({ gridId, gpsFence })),
 
-  'GET /admin-api/master/sanitation/page': page('sites'),
   // Only stations are emptied by the lines of vehicles.
   'GET /admin-api/master/sanitation/line-page': page('sites', { where: ({ assetExtend }) => assetExtend === 9 }),
-  'GET /admin-api/master/sanitation/getSanitationListWithDistance': ({ world, params }) => ({
-    distanceConfig: 100,
-    sanitationList: nearest(
-      world.table('sites').filter(({ assetExtend }) => String(assetExtend) === String(params.assetExtend)) as (Row &
-        Place)[],
-      params,
-    ),
-  }),
 
   'GET /admin-api/master/road-item/list': all('roads'),
   'GET /admin-api/master/road-item/list-bigscreen': all('roads'),
@@ -578,7 +569,6 @@ export const placeRoutes: Routes = {
   'GET /admin-api/personwork/work-duration/list': all('shifts'),
   'GET /admin-api/personwork/work-duration/durationItemList': all('shifts'),
 
-  'GET /admin-api/master/supplier/page': page('suppliers'),
   'GET /admin-api/master/asset-type/list': all('asset types'),
   'GET /admin-api/master/asset-type/listByExtend': ({ world, params: { assetExtend = 3 } }) =>
     world.table('asset types').filter((type) => listOf(type.assetExtend).includes(String(assetExtend))),

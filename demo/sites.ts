@@ -1,5 +1,8 @@
-import { all, create, get, listOf, update } from './engine.ts'
-import type { Call, Handler, Row, Routes, World } from './world.ts'
+import { allAroundThePhone } from './at-the-phone.ts'
+import type { Place } from './city.ts'
+import { all, create, get, listOf, page, update } from './engine.ts'
+import { nearest } from './places.ts'
+import type { Call, Handler, Row, World } from './world.ts'
 
 /** The cleaner and the manager of a toilet are kept as references. */
 const reference = ({ id, realName: name }: Row) => JSON.stringify({ name, id })
@@ -47,7 +50,16 @@ const updateSite: Handler = (call) => {
   return complete(call, call.world.get('sites', call.params.id))
 }
 
-export const siteRoutes: Routes = {
+export const siteRoutes = allAroundThePhone({
+  'GET /admin-api/master/sanitation/page': page('sites'),
+  'GET /admin-api/master/sanitation/getSanitationListWithDistance': ({ world, params }) => ({
+    distanceConfig: 100,
+    sanitationList: nearest(
+      world.table('sites').filter(({ assetExtend }) => String(assetExtend) === String(params.assetExtend)) as (Row &
+        Place)[],
+      params,
+    ),
+  }),
   'GET /admin-api/master/sanitation/getSanitationVO': get('sites'),
   'POST /admin-api/master/sanitation/create': createSite,
   'PUT /admin-api/master/sanitation/update': updateSite,
@@ -56,8 +68,9 @@ export const siteRoutes: Routes = {
   'POST /admin-api/asset/sanitation/toilets/create': createSite,
   'PUT /admin-api/asset/sanitation/toilets/update': updateSite,
 
+  'GET /admin-api/master/supplier/page': page('suppliers'),
   'GET /admin-api/master/supplier/findSupplierByNameList': all('suppliers'),
   'GET /admin-api/master/supplier/get': get('suppliers'),
   'POST /admin-api/master/supplier/create': create('suppliers', ({ world }) => ({ id: world.nextId() })),
   'PUT /admin-api/master/supplier/update': update('suppliers'),
-}
+})

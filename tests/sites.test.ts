@@ -279,7 +279,7 @@ describe('setting right where something stands', () => {
     await button(/编号/).click()
     await expect.element(text('请选择环卫设施类型').last()).toBeVisible()
     await choose('公厕', other!.equipmentName!)
-    await answer(31.5)
+    await answer(31.26)
     await expect.element(text(`地坪维度：${other!.lat}`)).toBeVisible()
 
     // The map has to come to rest first.
