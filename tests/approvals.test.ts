@@ -92,6 +92,14 @@ test('a decision whose answer was lost is looked for, and not sent again', async
   await button('提交').click()
   await button('确定').click()
   await expect.element(text('网络连接失败，请检查网络')).toBeVisible()
+
+  // It has been agreed to: whoever would now rather refuse must not read that they have.
+  await page.getByRole('radio', { name: '拒绝' }).click()
+  await button('提交').click()
+  await button('确定').click()
+  await expect.element(text('该单据已处理')).toBeVisible()
+
+  await page.getByRole('radio', { name: '同意' }).click()
   await button('提交').click()
   await button('确定').click()
   await expect.element(text('审批成功')).toBeVisible()
