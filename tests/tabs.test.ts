@@ -180,6 +180,14 @@ test('switching the project company counts from the next request on', async () =
     expect(asked!.headers['company-id']).toBe('2')
   })
   expect(store.state.companyModel.name).toBe('西城环境服务有限公司')
+
+  // Lists begin with the user's own department, which this company does not have.
+  openPage('/pages/subpages/personal-manager/personal-leave/personal-leave-list')
+  await until(async () => {
+    const [asked] = await world.requests('/system/staff-leave/page')
+    expect(asked!.params.deptId || '').toBe('')
+  })
+  await expect.element(text('组织选择')).toBeVisible()
 })
 
 test('fireworks keep nothing that has burnt out', () => {

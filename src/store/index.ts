@@ -183,9 +183,12 @@ type Mutations = typeof mutations
 
 /** The signed-in person, as the platform's records know them. */
 export const ownStaffId = () => state.loginModel.staffId ?? ''
+
+/** What lists and figures begin with. Another project company has no such department, and would seem to be without records. */
 export function ownDepartment(): { deptId: Id; deptName?: string } | undefined {
-  const { deptId, deptName } = state.loginModel
-  return deptId ? { deptId, deptName } : undefined
+  const { deptId, deptName, companyId } = state.loginModel
+  const isElsewhere = companyId && hasId(state.companyModel) && String(state.companyModel.id) !== String(companyId)
+  return deptId && !isElsewhere ? { deptId, deptName } : undefined
 }
 
 /** The state of the login. Pages read `state` and change it only by the named mutations. */
