@@ -257,6 +257,18 @@ test('what the platform proposes for a report comes late and replaces nothing th
   expect(await newest(world)).toMatchObject({ eventState: 1, typeId: 'oil', eventLevel: '3', zhuGuanName: '陈志远' })
 })
 
+test('whoever got no answer to a report can look for it among their own before sending it again', async () => {
+  const { world } = await openAs('driver', pathOf('event-report'))
+  await expect.element(text('刘建军')).toBeVisible()
+  await world.disturb({ path: 'event-info/create', lost: true, times: 1 })
+  await button('暂存').click()
+  await confirm()
+  await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
+  await button('暂存').click()
+  await button('查看记录').click()
+  await expect.element(text(new RegExp((await newest(world)).eventCode)).first()).toBeVisible()
+})
+
 test('who belongs to a place stays when nobody says it of the next one; its grid does not', async () => {
   const { world } = await openAs('driver', pathOf('event-report'))
   await expect.element(text('刘建军')).toBeVisible()
