@@ -266,7 +266,7 @@ test('whoever got no answer to a report can look for it among their own before s
   await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
   await button('暂存').click()
   await button('查看记录').click()
-  await expect.element(text(new RegExp((await newest(world)).eventCode)).first()).toBeVisible()
+  await expect.element(text(new RegExp((await newest(world)).eventCode!)).first()).toBeVisible()
 })
 
 test('who belongs to a place stays when nobody says it of the next one; its grid does not', async () => {
