@@ -118,7 +118,8 @@ function live(world: World, reporter: Row, number: number, beginTime: string, un
   const place = crossing(east + (number % 7) - 3, north + (number % 5) - 1.7)
   const { id: typeId, name: typeName, timeLimit, importantType: eventLevel } = leaves[number % leaves.length]!
   const form = {
-    ...peopleAt(world, place),
+    // Near its border the next company's people may be closer.
+    ...peopleAt(world.seenBy(reporter.companyId), place),
     ...{ typeId, typeName, timeLimit, eventLevel },
     eventState: Math.min(until, 2),
     eventFrom: '4',

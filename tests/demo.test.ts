@@ -68,4 +68,7 @@ test('a project company sees its own people, vehicles, places and events, and wh
     expect(Math.min(ids.length, west[index]!.length)).toBeGreaterThan(0)
     expect(ids.filter((id) => west[index]!.includes(id))).toEqual([])
   }
+
+  const events = (await APIEventManager.list(all, 'event-info/allPage')).data!.list!
+  expect(events.filter(({ zhuGuanId }) => !west[0]!.includes(String(zhuGuanId)))).toEqual([])
 })

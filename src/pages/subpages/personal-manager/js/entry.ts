@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { hasValue } from '@/common/js/util'
 import { uploadPhotos, type Photo } from '@/composables/photos'
 import type { Post } from '@/network/apis/personal'
-import { store, type Id } from '@/store'
+import { ownDepartment, store, type Id } from '@/store'
 import { postChooser } from './staff-filter'
 
 /** Somebody who is being registered. */
@@ -85,7 +85,8 @@ export function takePost(entry: Entry, post: Post) {
 
 /** Whoever registers somebody is proposed as their superior, and their department as the other's. */
 export function newEntry(edition: EntryEdition): Entry {
-  const { loginModel, userInfoModel } = store.state
+  const { userInfoModel } = store.state
+  const department = ownDepartment()
   const rows = [...edition.record, ...rowsOf(edition)]
   const entry: Entry = reactive({
     form: Object.fromEntries(rows.map(({ field, start }) => [field, start?.() ?? ''])),
@@ -96,7 +97,7 @@ export function newEntry(edition: EntryEdition): Entry {
     pickPost: postChooser(),
   })
   entry.form.jotStatus = '1'
-  if (loginModel.deptId) take(entry, 'deptId', { id: loginModel.deptId, name: loginModel.deptName })
+  if (department) take(entry, 'deptId', { id: department.deptId, name: department.deptName })
   if (userInfoModel.id) take(entry, 'lederUserId', { id: userInfoModel.id, name: userInfoModel.realName })
   if (edition.post) takePost(entry, edition.post)
   return entry
