@@ -156,6 +156,27 @@ test('the total of a stored bill stays until its items change, and is right to t
   expect(Number((await world.records('repair-apply'))[0]!.expectFee)).toBe(0.5)
 })
 
+test('a stored application stands without its fields, and is not held before they have come', async () => {
+  const world = newWorld()
+  const stored = {
+    status: 0,
+    assetTypeId: '29',
+    assetName: '东A·10003',
+    repairShopName: '城东修理厂',
+    repairShop: 'shop',
+  }
+  await world.add('repair-apply', { id: 'half', ...stored })
+  await world.disturb({ path: 'repair-apply-field-group', status: 503, times: 1 })
+  await openAs('driver', `${home}/repair-apply/repair-apply`, { data: { id: 'half' } }, world)
+  await expect.element(button('加载失败，点击重试')).toBeVisible()
+  await expect.element(text(stored.assetName)).toBeVisible()
+  await button('暂存').click()
+  await expect.element(text('信息加载中，请稍后提交')).toBeVisible()
+  await expect.element(text(stored.repairShopName)).toBeVisible()
+  await send('暂存')
+  expect((await world.records('repair-apply'))[0]).toMatchObject(stored)
+})
+
 test('a stored bill that cannot be loaded cannot be sent, and is loaded again on demand', async () => {
   const world = newWorld()
   await world.disturb({ path: 'protect-apply/get', status: 503, times: 1 })

@@ -1,6 +1,7 @@
 import { reactive, ref } from 'vue'
 import { textFields } from '@/common/js/util'
 import { uploadPhotos, type Photo } from '@/composables/photos'
+import { stillLoading, type Loadable } from '@/composables/use-latest'
 import { useRecord } from '@/composables/use-record'
 import { useSubmit } from '@/composables/use-submit'
 import type { CostItem } from '@/network/apis/mainte'
@@ -21,11 +22,14 @@ export function useBillForm<T extends object, S extends StoredBill>(
   {
     load,
     take,
+    needs,
     send,
   }: {
     load: (row: Params) => Promise<{ data?: S }>
     /** What the form takes from the stored bill beside its texts. */
     take: (stored: S) => Partial<T>
+    /** What else has to be there before anything is sent. */
+    needs?: () => Loadable[]
     send: (bill: Params, step: string) => Promise<unknown>
   },
 ) {
@@ -41,12 +45,13 @@ export function useBillForm<T extends object, S extends StoredBill>(
     return { data }
   })
 
+  const check = () => stillLoading(needs?.() ?? [])
   const save = async (step: string) => send({ ...form, fileIds: await uploadPhotos(photos.value) }, step)
   return {
     form,
     photos,
     stored,
-    hold: useSubmit({ ask: '是否暂存？', send: () => save('update') }),
-    submit: useSubmit({ send: () => save('submit') }),
+    hold: useSubmit({ check, ask: '是否暂存？', send: () => save('update') }),
+    submit: useSubmit({ check, send: () => save('submit') }),
   }
 }
