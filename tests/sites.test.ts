@@ -1,6 +1,7 @@
 import { nextTick } from 'vue'
 import { page } from 'vitest/browser'
 import { describe, expect, test, vi } from 'vitest'
+import { openPage } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import { store } from '@/store'
 import { button, openAs, text } from './app'
@@ -191,6 +192,17 @@ test('a new station waits for the sizes of its bins', async () => {
   await button('新增').click()
   await retry()
   await expect.element(page.getByLabelText('240升桶数量')).toHaveValue('0')
+})
+
+test('a stored station can be looked at without the sizes of bins', async () => {
+  const world = newWorld()
+  const [stored] = await sitesOf(world, 9)
+  const params = { type: { assetExtend: 9 }, data: { assetId: stored!.id }, action: 2 }
+  await openAs('manager', `${home}/sanitation-env/sanitation-env-map`, { type: { assetExtend: 9 } }, world)
+  store.commit('updateSystemDict', [{ dictType: 'other', value: '1', label: '其他' }])
+  await world.disturb({ path: 'dict-data', status: 503 })
+  openPage(`${home}/sanitation-env/sanitation-env-add`, params)
+  await expect.element(text(stored!.equipmentName!)).toBeVisible()
 })
 
 test('the list changes a station but neither its type, its name nor who looks after it', async () => {

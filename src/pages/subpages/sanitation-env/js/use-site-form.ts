@@ -1,4 +1,5 @@
 import { computed, ref, type Ref } from 'vue'
+import { mentionFailure } from '@/common/failure'
 import { filled, textFields } from '@/common/js/util'
 import type { Place } from '@/components/form/place-cell.vue'
 import { uploadPhotos, type Photo } from '@/composables/photos'
@@ -34,7 +35,8 @@ export function useSiteForm<F extends object>(site: SiteStore<F>, id?: Id, isVie
   const fields = form as Ref<Record<string, unknown>>
 
   const stored = useLatest(async () => {
-    await site.prepare?.()
+    const prepared = site.prepare?.()
+    await (isViewed ? prepared?.catch(mentionFailure) : prepared)
     if (!id) return (form.value = site.begin())
     const { data } = await site.load({ id })
     if (!data) return undefined
