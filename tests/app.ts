@@ -74,3 +74,8 @@ export async function openAs(username: string, path: string, params?: PageParams
 
 export const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
 export const text = (content: string | RegExp) => page.getByText(content, { exact: typeof content === 'string' })
+/** Ends a choice; the button may say how many have been chosen. */
+export const take = () =>
+  button(/^确定(\(\d+\))?$/)
+    .last()
+    .click()

@@ -92,7 +92,7 @@ test('people: those handed in count as chosen, a search looks into closed depart
   await text('王大勇').click()
   await page.getByRole('searchbox').fill('')
   await expect.element(text('机械作业车队(15)')).not.toBeInTheDocument()
-  await button('确定').click()
+  await button('确定(2)').click()
   expect(answers).toMatchObject([['userInfo', [{ id: '1002' }, { name: '王大勇', deptName: '机械作业车队' }]]])
 })
 

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { APIPersonManager } from '@/network/apis/person-manager'
 import { topPage } from '@/runtime/stack'
 import { store } from '@/store'
-import { button, openAs, text } from './app'
+import { button, openAs, take, text } from './app'
 import { newWorld, until } from './platform'
 
 const cars = '/pages/subpages/car-manager'
@@ -33,7 +33,7 @@ async function addPerson(name: string) {
   await text(/选择人员$/).click()
   await page.getByPlaceholder('搜索').fill(name)
   await text(name).last().click()
-  await button('确定').click()
+  await take()
 }
 
 async function submit() {
@@ -155,14 +155,14 @@ test('the filings of a month are narrowed to a vehicle and a type, until both ar
   await text('全部').click()
   await page.getByRole('checkbox').first().click()
   await button('确定(1)').click()
-  await button('确定').click()
+  await take()
   await until(async () => expect(await last()).toMatchObject({ carId: 'car1', reportingType: '3' }))
   await expect.element(text('暂无数据')).toBeVisible()
 
   await text('筛选').click()
   await expect.element(page.getByRole('radio', { checked: true })).toHaveTextContent('保养')
   await button('重置').click()
-  await button('确定').click()
+  await take()
   await until(async () => expect(await last()).toMatchObject({ carId: '', carNo: '', reportingType: '' }))
   await expect.element(button('详情').first()).toBeVisible()
 })
@@ -192,7 +192,7 @@ test('drivers begin with what they are planned for; a choice made for one outliv
   await expect.element(button(/查看/)).not.toBeInTheDocument()
   await button('修改作业内容').click()
   await page.getByRole('checkbox').first().click()
-  await button('确定').click()
+  await take()
   await expect.element(button('查看(1)')).toBeVisible()
 
   await addPerson(second.realName!)
@@ -276,7 +276,7 @@ test('choosers keep what is chosen by id, also what their list does not show', a
     datas: ['road100'],
   })
   await page.getByRole('checkbox').first().click()
-  await button('确定').click()
+  await button('确定(2)').click()
   const roads = await places.world.records<{ id: string; companyId?: number }>('roads')
   const first = roads.find(({ companyId = 1 }) => companyId === 1)!
   expect(places.answers).toEqual([['onResult', { ids: ['road100', first.id] }]])
@@ -293,7 +293,7 @@ test('choosers keep what is chosen by id, also what their list does not show', a
     await text(gridName).click()
   }
   await expect.element(dialog).not.toBeInTheDocument()
-  await button('确定').click()
+  await take()
   expect(answers).toEqual([['onResult', { ids: chosen.map(({ id }) => id) }]])
 })
 

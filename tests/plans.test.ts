@@ -5,7 +5,7 @@ import { APIPersonManager } from '@/network/apis/person-manager'
 import { openPage } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import { store } from '@/store'
-import { button, openAs, text } from './app'
+import { button, openAs, take, text } from './app'
 import { until } from './platform'
 import { chooseDays, choosePeople, confirm, dayFromNow, sent } from './plans'
 
@@ -112,7 +112,7 @@ describe('a new plan', () => {
     await expect.element(button('查看(1)')).toBeVisible()
     await button('修改').last().click()
     await page.getByRole('checkbox', { checked: true }).click()
-    await button('确定').click()
+    await take()
     await expect.element(button('添加')).toBeVisible()
     await button('添加人员').click()
     await choosePeople('刘建军')
@@ -203,7 +203,7 @@ describe('plans of some days', () => {
     await text('请选择作业范围').click()
     await text('建设路文昌路网格').click()
     await text('建设路中山路网格').click()
-    await button('确定').click()
+    await take()
     await expect.element(text('建设路文昌路网格,建设路中山路网格')).toBeVisible()
     await chooseDays()
     await expect.element(button('提交')).toBeEnabled()
@@ -234,7 +234,7 @@ test('a district brings all its grids, and what lies outside the tree stays chos
   const box = (name: string) => page.getByRole('treeitem').filter({ hasText: name }).getByRole('checkbox')
   await box('东片区').click()
   await box('建设路振兴路网格').click()
-  await button('确定').last().click()
+  await button('确定(10)').click()
   const around = [34, 35, 36, 43, 45, 52, 53, 54].map((number) => `grid${number}`)
   expect(answers).toEqual([['elsewhere', 'grid41', ...around]])
 })

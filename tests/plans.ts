@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { page } from 'vitest/browser'
 import { expect } from 'vitest'
 import { topPage } from '@/runtime/stack'
-import { button, text } from './app'
+import { button, take, text } from './app'
 import { until, type TestWorld } from './platform'
 
 export const dayFromNow = (days: number) => dayjs().add(days, 'day').format('YYYY-MM-DD')
@@ -14,7 +14,7 @@ export async function choosePeople(...names: string[]) {
     await page.getByRole('searchbox').fill(name)
     await text(name).last().click()
   }
-  if (topPage.value!.query.text('multiple') === '1') await button('确定').click()
+  if (topPage.value!.query.text('multiple') === '1') await take()
 }
 
 /** What the platform has been asked to write, as its parameters. */

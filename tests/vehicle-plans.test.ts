@@ -3,7 +3,7 @@ import { describe, expect, test } from 'vitest'
 import { APICar } from '@/network/apis/car'
 import { progressColor } from '@/pages/subpages/car-manager/js/progress'
 import { topPage } from '@/runtime/stack'
-import { button, openAs, text } from './app'
+import { button, openAs, take, text } from './app'
 import { newWorld, until } from './platform'
 import { chooseDays, choosePeople, confirm, dayFromNow, sent } from './plans'
 
@@ -21,7 +21,7 @@ const change = (plate: string, need: 'driver' | 'line') =>
 /** Taps vehicles in a chooser. */
 async function tapCars(...plates: string[]) {
   for (const plate of plates) await text(plate).last().click()
-  await button('确定').click()
+  await take()
 }
 async function addCars(...plates: string[]) {
   await button('添加车辆').click()
@@ -50,10 +50,10 @@ describe('a new plan for vehicles', () => {
     await expect.element(text('存在多个线路')).toBeVisible()
     await expect.element(button('提交')).toBeDisabled()
     await change('东A·10024', 'line')
-    await button('确定').click()
+    await take()
     await expect.element(text('请选择一条线路')).toBeVisible()
     await page.getByRole('dialog').getByRole('checkbox').last().click()
-    await button('确定').click()
+    await take()
     await button('提交').click()
     await confirm()
     await until(() => expect(topPage.value!.path).toBe(list))
@@ -78,7 +78,7 @@ describe('a new plan for vehicles', () => {
       await page.getByRole('tab', { name: '路段选择' }).click()
       const boxes = page.getByRole('tabpanel').last().getByRole('checkbox')
       for (const road of roads) await boxes.nth(road).click()
-      await button('确定').click()
+      await take()
       await confirm()
     }
     const made = async () =>
@@ -94,7 +94,7 @@ describe('a new plan for vehicles', () => {
     await makeLine(1)
     await expect.element(text('线路名称重复')).toBeVisible()
     expect(await made()).toEqual([first])
-    await button('确定').click()
+    await take()
     await confirm()
     await until(async () => expect(await sent(world, 'line-manage/delete')).toEqual([{ id: first }]))
     const stretches = (await sent(world, 'createStretch')).map(({ ids }) => ids.length)

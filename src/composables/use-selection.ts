@@ -9,6 +9,9 @@ export interface Selection<T> {
   clear: () => void
 }
 
+/** What ends a choice says how many have been chosen, since some of them can be out of sight. */
+export const counted = (text: string, count: number) => (count ? `${text}(${count})` : text)
+
 /**
  * What the user has chosen, kept by id: it survives searching, loading further pages and being handed in by the opener.
  * A record that was handed in comes back as it was, also when it has been left out for a while: the opener may know more
