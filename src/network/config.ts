@@ -18,9 +18,9 @@ export const fileUrl = (id: string | number) => `${networkEnve.baseURL().image}/
 const pictureUrl = (path: string, type = 'png') => `${networkEnve.imageBaseUrl()}app/${path}.${type}`
 const picture = (path: string) => () => pictureUrl(path)
 
-/** Somebody's photo; who has none is shown as everybody. */
+/** Somebody's photo; who has none, or the photo 0, is shown as everybody. */
 export const portraitUrl = (photoFileId?: string | number) =>
-  photoFileId ? fileUrl(photoFileId) : pictureUrl('default/default_user')
+  photoFileId && String(photoFileId) !== '0' ? fileUrl(photoFileId) : pictureUrl('default/default_user')
 
 /** Fixed pictures that several pages show. */
 export const ServerImage = {

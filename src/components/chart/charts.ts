@@ -12,12 +12,17 @@ export { init }
 const colors = ['#3673E8', '#13B97D', '#F5B763', '#F54C4C']
 const small = { fontSize: 10 }
 
-const valueAxis = ({ title, unit = '', max, decimals }: ValueAxis, isRight: boolean) => ({
+/** What is counted has no halves between its steps. */
+const isCounted = (series: readonly ChartSeries[], isRight: boolean) =>
+  series.every((one) => Boolean(one.isRight) !== isRight || one.values.every((value = 0) => Number.isInteger(value)))
+
+const valueAxis = ({ title, unit = '', max, decimals }: ValueAxis, isRight: boolean, isCounted: boolean) => ({
   type: 'value',
   name: title,
   nameTextStyle: { ...small, align: isRight ? 'right' : 'left' },
   min: 0,
   max,
+  minInterval: isCounted ? 1 : undefined,
   axisLabel: {
     ...small,
     formatter: (value: number) => (decimals === undefined ? value : value.toFixed(decimals)) + unit,
@@ -84,17 +89,22 @@ export function chartOption(data: ChartData): EChartsCoreOption {
       axisLabel: { ...small, ...(inView < 6 ? { interval: 0, width: 64, overflow: 'break' } : { hideOverlap: true }) },
       axisTick: { show: false },
     },
-    yAxis: [valueAxis(left, false), ...(right ? [valueAxis(right, true)] : [])],
+    yAxis: [left, right].flatMap((axis, index) =>
+      axis ? valueAxis(axis, index > 0, isCounted(series, index > 0)) : [],
+    ),
     series: series.map((one, index) => {
       const color = one.color ?? colors[index % colors.length]!
-      const { unit = '' } = (one.isRight ? right : left) ?? {}
+      const { unit = '', decimals = 10 } = (one.isRight ? right : left) ?? {}
       return {
         ...lookOf(one, color),
         color,
         name: one.name,
         yAxisIndex: one.isRight ? 1 : 0,
         data: one.values.map((value) => value ?? null),
-        tooltip: { valueFormatter: (value: unknown) => (value === null ? '-' : `${String(value)}${unit}`) },
+        tooltip: {
+          valueFormatter: (value: unknown) =>
+            hasValue(value) ? `${Number(Number(value).toFixed(decimals))}${unit}` : '-',
+        },
       }
     }),
   }
