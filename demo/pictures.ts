@@ -82,6 +82,7 @@ const banners: Record<string, [glyph: string, color: string, words?: string]> = 
 }
 const banner = ([glyph, color, words = '']: (typeof banners)[string]) =>
   `${open(702, 240)}<path fill="${color}" d="M0 0h702v240H0z"/><g fill="#fff" fill-opacity=".12"><circle cx="580" cy="120" r="150"/><circle cx="60" cy="250" r="90"/></g>${sign(glyph, 500, 40, 160)}<text x="40" y="134" fill="#fff" font-size="42" font-weight="bold">${words}</text></svg>`
+const plate = `${open(220, 70)}<rect width="220" height="70" rx="10" fill="#1d4fb8"/><rect x="4" y="4" width="212" height="62" rx="7" fill="none" stroke="#fff" stroke-width="2"/></svg>`
 const cover = `${open(300, 200)}<path fill="#2f6f5e" d="M0 0h300v200H0z"/>${sign('film', 100, 50, 100, '#bfe3d3')}</svg>`
 
 /** The two sides of an identity card. */
@@ -157,6 +158,7 @@ export function drawPicture(path: string): string {
   if (name === 'id-card-con') return idCard.emblem()
   if (name === 'id_card_shooting') return shootingRules()
   if (name === 'course_video') return cover
+  if (name === 'car_add_oil_no') return plate
   if (/idphotoskin/.test(path)) return veil(oval)
   if (/auth_mask/.test(path)) return veil(circle)
   if (/letter|2024/.test(path) && !/icon/.test(path)) return backdrop('#d9452f', '#f3a04a')
