@@ -50,6 +50,7 @@ export interface Disturbance {
   path: string
   /** How many requests it meets; without a number all of them. */
   times?: number
+  /** In milliseconds. What has to happen before an answer may take longer than that: `silent` waits for it. */
   delay?: number
   status?: number
   code?: number

@@ -184,13 +184,13 @@ test.each([fuel, pathOf('car-add-water-register')])(
     const other = cars.find(({ driverUserName, powerType }) => driverUserName !== '王大勇' && powerType === 1)!
     await openAs('driver', path, {}, world)
     await expect.element(text('东A·10063')).toBeVisible()
-    await world.disturb({ path: 'scanQrCode', delay: 2500, times: 1 })
+    await world.disturb({ path: 'scanQrCode', silent: true, times: 1 })
     await showCode('car2')
     await button('扫码').click()
     await until(async () => expect(await world.requests('scanQrCode')).toHaveLength(1))
     await choosePerson('王大勇', other.driverUserName)
     await expect.element(text(other.carNo)).toBeVisible()
-    await new Promise((resolve) => setTimeout(resolve, 2500))
+    await world.calm()
     await expect.element(text(other.carNo)).toBeVisible()
   },
 )
