@@ -17,9 +17,10 @@ import { store } from '@/store'
 import { newWorld, type TestWorld } from './platform'
 
 let close = () => {}
+const { os } = system
 afterEach(() => {
   vi.useRealTimers()
-  Object.assign(system, { os: '' })
+  Object.assign(system, { os })
   close()
 })
 
