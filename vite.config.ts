@@ -10,7 +10,8 @@ import app from './package.json' with { type: 'json' }
 
 export default defineConfig({
   plugins: [
-    vue(),
+    // Fixed pictures are named where they are shown; as imports each would be a download of its own.
+    vue({ template: { transformAssetUrls: { includeAbsolute: false } } }),
     componentTypes(),
     components({ resolvers: [resolveComponent], dirs: [], dts: false }),
     demoPlatform(),
