@@ -67,7 +67,7 @@ await page.getByLabel('登录账号').waitFor()
 note('scripts and styles until the login page shows, compressed', await weight(), 80, 'kB')
 
 // A typical list.
-await signIn('driver')
+await signIn('manager')
 await page.getByRole('button', { name: '工作台' }).click()
 const entry = page.getByRole('button', { name: '离职登记' })
 await entry.waitFor()
