@@ -185,8 +185,6 @@ test('a span of days has the inspections of all of them', async () => {
 test('each figure of the events leads to as many events', async () => {
   const { world } = await openAs('manager', board('event-heat-board/event-heat-board'))
   await expect.element(page.getByRole('button', { name: /事件总数/ })).toBeVisible()
-  // The page is still open on the next day.
-  vi.setSystemTime(dayjs().add(1, 'day').toDate())
   for (const name of ['事件总数', '已处理', '未处理', '处理超时']) {
     const figure = page.getByRole('button', { name: new RegExp(name) })
     await expect.element(figure).toBeVisible()

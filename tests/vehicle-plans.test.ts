@@ -18,9 +18,12 @@ const change = (plate: string, need: 'driver' | 'line') =>
     .nth(need === 'driver' ? 0 : 1)
     .click()
 
-/** Taps vehicles in a chooser. */
+/** Taps vehicles in a chooser, as soon as it has them: the list below may have them too. */
 async function tapCars(...plates: string[]) {
-  for (const plate of plates) await text(plate).last().click()
+  for (const plate of plates) {
+    await expect.element(text(plate).last()).toBeVisible()
+    await text(plate).last().click()
+  }
   await take()
 }
 async function addCars(...plates: string[]) {
