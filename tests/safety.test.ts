@@ -251,7 +251,7 @@ describe('an accident', () => {
     await text('请选择涉事人员').click()
     await page.getByRole('searchbox').fill('赵')
     await page.getByText(/^赵/).last().click()
-    await button('确定').click()
+    await button('确定(1)').click()
     await text('请选择涉事车辆').click()
     await text('东A·10003').click()
     await button('确定(1)').click()
