@@ -57,12 +57,19 @@ function submitNext(world: World, accident: Row, index = 0) {
   const { word, id, status, waiting, refused, notes } = bills[index]!
   Object.assign(accident, notes)
   const title = `${accident.name}的事故${word}`
-  submitBill(world, accidentProcesses[index]!, title, accident.createName, {}, (state, bill) => {
-    accident[id] = bill.id
-    accident[status] = { waiting: 1, refused: 3, agreed: 8 }[state]
-    accident.status = { waiting, refused, agreed: 14 }[state]
-    if (state === 'agreed' && bills[index + 1]) submitNext(world, accident, index + 1)
-  })
+  submitBill(
+    world,
+    accidentProcesses[index]!,
+    title,
+    accident.createName,
+    { companyId: accident.companyId },
+    (state, bill) => {
+      accident[id] = bill.id
+      accident[status] = { waiting: 1, refused: 3, agreed: 8 }[state]
+      accident.status = { waiting, refused, agreed: 14 }[state]
+      if (state === 'agreed' && bills[index + 1]) submitNext(world, accident, index + 1)
+    },
+  )
 }
 
 function report(world: World, accident: Row, details: Row) {
@@ -102,6 +109,7 @@ export function fillAccidents(world: World) {
     const site = sites[(index * 7) % sites.length]!
     const car = cars[index]!
     const facts = {
+      companyId: person.companyId,
       staffId: person.id,
       time: moment.slice(0, 10),
       address: site.address,

@@ -48,6 +48,7 @@ const processes: Process[] = [
   { id: 'staff', parentId: '0', name: '人事' },
   { id: 'entry', parentId: 'staff', name: '入职审批', page: 'personal-manager/personal-approval/personal-approval' },
   { id: 'filing', parentId: 'staff', name: '报备审批' },
+  { id: 'replacement', parentId: 'staff', name: '补卡审批' },
   { id: 'leave', parentId: 'staff', name: '离职审批', page: 'personal-manager/personal-leave/personal-leave-detail' },
 ]
 
@@ -76,7 +77,9 @@ export function submitBill(
   follow: Follow = (state) => (record.flowStatus = staffStates[state]),
 ): Row {
   const { name, page } = processes.find(({ id }) => id === process)!
+  const { companyId } = record
   const bill = world.add('bills', {
+    ...(companyId && { companyId }),
     follow,
     processId: process,
     processCode: process,
@@ -93,15 +96,31 @@ export function submitBill(
   return bill
 }
 
-/** Hands in what has no approval page in the app. */
-export function submitForm(world: World, process: 'fuel' | 'filing', title: string, sender: string, record: Row) {
+/** Hands in what has no approval page in the app: its web form shows what it is about. */
+export function submitForm(
+  world: World,
+  process: 'fuel' | 'filing' | 'replacement',
+  title: string,
+  sender: string,
+  record: Row,
+  content: string[],
+  follow: Follow = () => {},
+) {
   const states = { waiting: 1, agreed: 2, refused: 3 }
-  submitBill(world, process, title, sender, record, (state) => (record.approvalStatus = states[state]))
+  const bill = submitBill(world, process, title, sender, record, (state, bill) => {
+    record.approvalStatus = states[state]
+    follow(state, bill)
+  })
+  bill.content = content
 }
 
 export function fillBills(world: World) {
   const bill = submitBill(world, 'mainte', '洒水车夏季作业方案', nameOf('driver'))
-  Object.assign(bill, { typeName: '平台表单', formLink: form })
+  Object.assign(bill, {
+    typeName: '平台表单',
+    formLink: form,
+    content: ['七、八月主干道每日洒水增加一次，避开高温时段'],
+  })
 }
 
 const current = (bill: Row) => nodes[bill.step]
@@ -155,6 +174,7 @@ function list(bills: Row[], { params, address }: Call) {
       return (!from || (sent >= from && sent <= to!)) && (!typeId || kinds.includes(typeId))
     })
     .sort((one, other) => other.startTime - one.startTime)
+  fitting.sort((one, other) => other.startTime - one.startTime)
   const page = fitting.slice((params.page - 1) * params.limit, params.page * params.limit)
   return { data: page.map((bill) => show(bill, address)), total: fitting.length }
 }
@@ -180,9 +200,11 @@ export const approvalRoutes: Routes = {
   'GET /admin-api/bpm/process/type/list': () => ({ data: processes }),
   'GET /admin-api/bpm/bill/process/rest/edit/*'({ world, user, tail }) {
     const bill = world.get('bills', tail)
-    if (!isWaitingFor(bill, user.username)) return { data: { taskId: '', btns: [] } }
+    const { content } = bill
+    if (!isWaitingFor(bill, user.username)) return { data: { taskId: '', btns: [], content } }
     return {
       data: {
+        content,
         selfTaskNames: current(bill)!.nodeName,
         taskId: `${tail}-${bill.step}`,
         btns: ['btn-agree', 'btn-refuse'],

@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { lastFix } from './driving.ts'
 import { pageOf, sum } from './engine.ts'
 import { lastFix as lastSeen } from './field-work.ts'
+import { doneUpkeep } from './upkeep.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
 /** The classes of assets: their code, the list of their places, and what belongs to them. */
@@ -49,14 +50,12 @@ function placeOf(world: World, asset: Row) {
   return { lat: lat + 0.0008 * Math.sin(turn), lng: lng + 0.0008 * Math.cos(turn) }
 }
 
-const registersOf = (world: World, kind: 'protect' | 'repair', month = '') =>
-  world.table(`${kind}-register`).filter(({ createTime }) => createTime.startsWith(month))
 const feesOf = (registers: Row[]) => sum(registers, 'finalFee')
 
 const costs =
   (kind: 'protect' | 'repair') =>
   ({ world, params }: Call) => {
-    const registers = registersOf(world, kind, params.time.slice(0, 7))
+    const registers = doneUpkeep(world, kind, params.time.slice(0, 7))
     return [...new Set(registers.map(({ assetTypeName }) => assetTypeName as string))].map((assetTypeName) => {
       const own = registers.filter((register) => register.assetTypeName === assetTypeName)
       return { assetTypeName, count: own.length, fee: feesOf(own) }
@@ -66,7 +65,7 @@ const registers =
   (kind: 'protect' | 'repair') =>
   ({ world, params }: Call) =>
     pageOf(
-      registersOf(world, kind, params.time.slice(0, 7)).map(({ application, ...register }) => ({
+      doneUpkeep(world, kind, params.time.slice(0, 7)).map(({ application, ...register }) => ({
         ...register,
         expectFee: application?.expectFee,
         protectType: register.protectType ?? application?.protectType,
@@ -131,7 +130,7 @@ export const assetBoardRoutes: Routes = {
   },
   [`${home}/getProtectRepairStatistics`]({ world, params }) {
     const [protects, repairs] = (['protect', 'repair'] as const).map((kind) =>
-      registersOf(world, kind).filter(({ assetId }) => assetId === params.assetId),
+      doneUpkeep(world, kind).filter(({ assetId }) => assetId === params.assetId),
     ) as [Row[], Row[]]
     return {
       protectCount: protects.length,

@@ -1,4 +1,6 @@
 import dayjs from 'dayjs'
+import { submitForm } from './approvals.ts'
+import { labelOf } from './dictionary.ts'
 import { all, listOf, page } from './engine.ts'
 import { filingsOf } from './filings.ts'
 import { departments, departmentsBelow } from './organisation.ts'
@@ -135,41 +137,41 @@ export function planWork(world: World) {
   for (const { id } of withAccount(world)) askReplacements(world, id)
 }
 
-/** How a request stands until somebody has decided on it. */
-const pending = 4
+/** How a request stands: somebody has yet to decide on it, or has agreed or refused. */
+const requested = { waiting: 4, agreed: 1, refused: 2 }
 const decisions = [
-  { applyRemark: '车辆故障，未能按时打卡', prodStatus: 2, prodRemark: '当日没有报修记录' },
-  { applyRemark: '手机没电，未能打卡', prodStatus: 1, prodRemark: '情况属实' },
-]
+  ['车辆故障，未能按时打卡', 'refused', '当日没有报修记录'],
+  ['手机没电，未能打卡', 'agreed', '情况属实'],
+] as const
 
 /** The first two of somebody's bad days have been decided on, and one of them is right again. */
 function askReplacements(world: World, staffId: string) {
   const wrong = itemsOf(world, staffId, '')
     .slice(-12)
     .flatMap((item) => abnormalOf(world, item))
-  for (const [index, decision] of decisions.entries()) {
-    const request = askReplacement(world, wrong[wrong.length - 1 - index]!, decision)
+  for (const [index, [applyRemark, state, prodRemark]] of decisions.entries()) {
+    const request = askReplacement(world, wrong[wrong.length - 1 - index]!, applyRemark)
     request.applyTime = `${request.workDay} 20:12:40`
+    follow(world, request, state, prodRemark)
   }
 }
 
-function askReplacement(world: World, { itemId, abnormalStatus, durationItemDesc }: Row, decision: Row) {
-  const item = world.get('plan items', itemId)
-  const { staffId, workDay } = item
-  if (decision.prodStatus === 1) {
-    const { beginTime, endTime } = rangeOf(world, item)
-    Object.assign(item, { beginAttendantTime: beginTime, endAttendantTime: endTime })
-  }
+const askReplacement = (world: World, { itemId, abnormalStatus, durationItemDesc }: Row, applyRemark: string) => {
+  const { staffId, workDay } = world.get('plan items', itemId)
+  const { realName: staffName } = world.get('staff', staffId)
   return world.add('card replacements', {
-    itemId,
-    abnormalStatus,
-    durationItemDesc,
-    staffId,
-    staffName: world.get('staff', staffId).realName,
-    workDay,
+    ...{ itemId, abnormalStatus, durationItemDesc, staffId, staffName, workDay, applyRemark },
     applyTime: time(),
-    ...decision,
   })
+}
+
+/** Whoever is believed was there in time. */
+function follow(world: World, request: Row, state: keyof typeof requested, prodRemark = '') {
+  Object.assign(request, { prodStatus: requested[state], prodRemark })
+  if (state !== 'agreed') return
+  const item = world.get('plan items', request.itemId)
+  const { beginTime, endTime } = rangeOf(world, item)
+  Object.assign(item, { beginAttendantTime: beginTime, endAttendantTime: endTime })
 }
 
 function countErrors(world: World, staffId: string, month: string) {
@@ -217,7 +219,7 @@ function dayOf(world: World, staffId: string, workDay: string): Row {
   const abnormalInfo = abnormalOf(world, item)
   const isAsked = world
     .table('card replacements')
-    .some(({ itemId, prodStatus }) => itemId === item.id && prodStatus === pending)
+    .some(({ itemId, prodStatus }) => itemId === item.id && prodStatus === requested.waiting)
   return {
     workDay,
     clickList: [
@@ -341,12 +343,17 @@ export const attendanceRoutes: Routes = {
         abnormalDayNum: markDays(world, id, params.month).filter(({ picType }) => picType === 1).length,
       })),
 
-  'PUT /admin-api/personwork/abnormal-day/fill-apply'({ world, params }) {
+  'PUT /admin-api/personwork/abnormal-day/fill-apply'({ world, params, user }) {
     for (const id of listOf(params.ids)) {
       const item = world.get('plan items', id.slice(0, id.lastIndexOf('-')))
       const abnormal = abnormalOf(world, item).find((one) => one.id === id)
       if (!abnormal) throw new Refusal('该异常记录已处理')
-      askReplacement(world, abnormal, { applyRemark: params.applyRemark, prodStatus: pending })
+      const request = askReplacement(world, abnormal, params.applyRemark)
+      const title = `${request.staffName}${request.workDay}的补卡申请`
+      const content = [labelOf('personwork_attendant-exception_type', abnormal.abnormalStatus), request.applyRemark]
+      submitForm(world, 'replacement', title, user.realName, request, content, (state, { history }) =>
+        follow(world, request, state, state === 'waiting' ? '' : history[history.length - 1].opinion),
+      )
     }
     return true
   },

@@ -119,6 +119,10 @@ const types: Record<string, string> = {
   safe_exam_record_status: '1:待考试 2:考试中 3:已完成',
 }
 
+/** The label of a code. */
+export const labelOf = (type: string, code: unknown) =>
+  dictionary.find(({ dictType, value }) => dictType === type && value === String(code))?.label ?? ''
+
 export const dictionary = Object.entries(types).flatMap(([dictType, entries]) =>
   entries.split(' ').map((entry) => {
     const [value, label] = entry.split(':')

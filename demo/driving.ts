@@ -9,6 +9,7 @@ import { fullAddress } from './places.ts'
 import { drivingOf, round, usualSpeed, workingWay, worksWithin } from './statistics.ts'
 import type { Table } from './tables.ts'
 import { date, minute, time } from './times.ts'
+import { doneUpkeep } from './upkeep.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
 /** How often a vehicle reports where it is. */
@@ -266,22 +267,20 @@ export const drivingRoutes: Routes = {
   },
   'GET /app-api/car/app-car-info/getCarOperationsAnalysisForApp'({ world, params }) {
     const { id, carNo } = world.get('cars', params.id)
-    const costs = (table: Table, costOf: (row: Row) => unknown) =>
-      round(
-        sum(
-          world.table(table).filter(({ assetId }) => assetId === id),
-          costOf,
-        ),
-      )
+    const isOwn = ({ assetId }: Row) => assetId === id
+    const own = (table: Table) => world.table(table).filter(isOwn)
+    const agreed = own('fuelings').filter(({ approvalStatus }) => approvalStatus === 2)
     return {
       violationCount: 1,
       alarmCount: world.table('car alarms').filter((alarm) => alarm.carNo === carNo).length,
       accidentCount: accidentsOf(world, id).length,
-      protectFee: costs('protect-apply', ({ expectFee }) => expectFee),
-      repairFee: costs('repair-apply', ({ expectFee }) => expectFee),
-      oilFee: costs('fuelings', ({ money }) => money),
-      electFee: costs('chargings', ({ fee }) => fee),
-      waterFee: costs('waterings', ({ waterAddition, unitPrice }) => (waterAddition * (unitPrice || 0)) / 1000),
+      protectFee: round(sum(doneUpkeep(world, 'protect').filter(isOwn), 'finalFee')),
+      repairFee: round(sum(doneUpkeep(world, 'repair').filter(isOwn), 'finalFee')),
+      oilFee: round(sum(agreed, 'money')),
+      electFee: round(sum(own('chargings'), 'fee')),
+      waterFee: round(
+        sum(own('waterings'), ({ waterAddition, unitPrice }) => (waterAddition * (unitPrice || 0)) / 1000),
+      ),
     }
   },
   'GET /admin-api/asset/info/getFieldGroupListByAssetType': ({ params }) => [{ id: `template-${params.code}` }],
@@ -290,6 +289,7 @@ export const drivingRoutes: Routes = {
   }),
   'GET /app-api/app-asset/info/getInfo'({ world, params }) {
     const car = world.find('cars', params.id) ?? world.get('assets', params.id)
-    return { belongStaffId: JSON.stringify({ id: car.driverId, name: car.driverUserName }), ...car }
+    const { driverId: id, driverUserName: name } = car
+    return { belongStaffId: id ? JSON.stringify({ id, name }) : '', ...car }
   },
 }

@@ -77,13 +77,20 @@ function handle(world: World, { id: _, eventId, ...record }: Row) {
   demand(event, 3)
   const handling = world.add('event handlings', { ...record, eventId, handleState: 4 })
   const { handlerName = '', handleTime } = record
-  return submitBill(world, 'event', `${event.typeName}的处理结果`, handlerName, event, (state, { history }) => {
-    if (state === 'waiting') return Object.assign(event, { eventState: 4, handleTime })
-    const { userName: checkerName, opinion: checkRemark } = history[history.length - 1]
-    const checkResult = state === 'agreed' ? '1' : '2'
-    event.eventState = state === 'agreed' ? 5 : 3
-    Object.assign(handling, { handleState: 5, checkResult, checkerName, checkRemark, checkTime: time() })
-  })
+  return submitBill(
+    world,
+    'event',
+    `${event.address ?? ''}${event.typeName}的处理结果`,
+    handlerName,
+    event,
+    (state, { history }) => {
+      if (state === 'waiting') return Object.assign(event, { eventState: 4, handleTime })
+      const { userName: checkerName, opinion: checkRemark } = history[history.length - 1]
+      const checkResult = state === 'agreed' ? '1' : '2'
+      event.eventState = state === 'agreed' ? 5 : 3
+      Object.assign(handling, { handleState: 5, checkResult, checkerName, checkRemark, checkTime: time() })
+    },
+  )
 }
 
 /** An audit, an appeal or its audit; the app may only know the event that it is about. */
@@ -115,7 +122,7 @@ const leaves = [...bins, ...roads]
 /** Takes an event through its life as far as the given state. */
 function live(world: World, reporter: Row, number: number, beginTime: string, until: number) {
   const [east, north] = companies[reporter.companyId - 1]!.middle
-  const place = crossing(east + (number % 7) - 3, north + (number % 5) - 1.7)
+  const place = crossing(east + (Math.floor(number / 5) % 5) - 2, north + (number % 5) - 1.7)
   const { id: typeId, name: typeName, timeLimit, importantType: eventLevel } = leaves[number % leaves.length]!
   const form = {
     // Near its border the next company's people may be closer.

@@ -6,7 +6,7 @@ import { idCard } from './pictures.ts'
 import type { Table } from './tables.ts'
 import { date, day, time } from './times.ts'
 import { readMedia } from './video.ts'
-import type { Row, Routes, World } from './world.ts'
+import type { Call, Row, Routes, World } from './world.ts'
 
 const notices = [
   ['关于做好汛期应急保障的通知', '各项目部：<b>即日起</b>执行汛期值班制度，雨后 30 分钟内完成主干道清扫。'],
@@ -25,7 +25,7 @@ export function fillEveryday(world: World) {
       content: `<p>${text}</p><p>请相互转告，落实到人。</p>`,
       createTime: sent,
       notifyTime: sent,
-      readStatus: number < 5 ? 0 : 1,
+      readers: number < 5 ? [] : world.table('staff').map(({ id }) => id),
     })
   }
   for (const person of withAccount(world)) {
@@ -56,7 +56,8 @@ const forecast = ['多云', '小雨', '晴', '阴'].map((dayweather, index) => (
   nighttemp: String(17 - index),
 }))
 
-const unread = (world: World) => world.table('notices').filter(({ readStatus }) => readStatus === 0)
+/** Everybody reads their messages for themselves. */
+const readStatus = ({ readers = [] }: Row, { user }: Call) => Number(readers.includes(user.id))
 const todaysAlarms = (world: World, kind: Table) =>
   world.table(kind).filter(({ beginTime }) => beginTime.startsWith(date())).length
 
@@ -106,13 +107,20 @@ export const everydayRoutes: Routes = {
   'GET /app-api/system/staff/get-staff-certification-num': ({ world }) =>
     world.table('staff').filter(({ authFaceStatus }) => authFaceStatus === 0).length,
 
-  'GET /admin-api/system/notify-message/findNotifyCount': ({ world }) => ({ messageCount: unread(world).length }),
+  'GET /admin-api/system/notify-message/findNotifyCount': (call) => ({
+    messageCount: call.world.table('notices').filter((notice) => !readStatus(notice, call)).length,
+  }),
   'GET /admin-api/system/notify-message/msg/page': page('notices', {
     ignore: ['readStatus', 'category'],
-    where: (row, { params }) => Number(params.readStatus) < 0 || row.readStatus === Number(params.readStatus),
+    where: (notice, call) => {
+      const wanted = Number(call.params.readStatus)
+      return wanted < 0 || readStatus(notice, call) === wanted
+    },
+    show: (notice, call) => ({ ...notice, readers: undefined, readStatus: readStatus(notice, call) }),
   }),
-  'PUT /admin-api/system/notify-message/read/*'({ world, tail }) {
-    world.get('notices', tail).readStatus = 1
+  'PUT /admin-api/system/notify-message/read/*'({ world, user, tail }) {
+    const notice = world.get('notices', tail)
+    notice.readers = [...(notice.readers ?? []), user.id]
     return true
   },
 

@@ -1,9 +1,13 @@
 import { submitForm } from './approvals.ts'
+import { labelOf } from './dictionary.ts'
 import { collectPoint } from './driving.ts'
 import { create, get, page, search } from './engine.ts'
 import { personOf, staffOf, withAccount } from './people.ts'
-import { date, day, past } from './times.ts'
+import { backAt, date, day, past } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
+
+const isWithin = ({ startTime, endTime }: Row, workDay: string) =>
+  startTime.slice(0, 10) <= workDay && workDay <= endTime.slice(0, 10)
 
 /** What has been agreed to about a person or a vehicle for a day. */
 export const filingsOf = (world: World, id: unknown, workDay: string) =>
@@ -11,11 +15,12 @@ export const filingsOf = (world: World, id: unknown, workDay: string) =>
     .every('filings')
     .filter(
       ({ approvalStatus, staffId, driverId, carId, startTime, endTime }) =>
-        approvalStatus === 2 &&
-        [staffId, driverId, carId].includes(id) &&
-        startTime.slice(0, 10) <= workDay &&
-        workDay <= endTime.slice(0, 10),
+        approvalStatus === 2 && [staffId, driverId, carId].includes(id) && isWithin({ startTime, endTime }, workDay),
     )
+
+/** A vehicle stays where it is while it or its driver is filed. */
+export const isFiled = (world: World, { assetId, driverId }: Row, workDay: string) =>
+  [assetId, driverId].some((id) => filingsOf(world, id, workDay).length > 0)
 
 const of = (kind: string) => ({ where: (row: Row) => row.kind === kind })
 
@@ -25,6 +30,25 @@ const reasons = ['家中有事', '身体不适', '外出办理业务', '参加�
 const carReasons = ['暂停使用', '制动异响', '到期保养', '年检到期', '支援西城项目']
 
 const some = (rows: Row[], number: number) => rows[number % rows.length]!
+
+/** Each kind of filing has its own reasons. */
+const types: Record<string, string> = {
+  staff: 'personwork-report_status',
+  driver: 'car_driver_reporting-reporting_type',
+  car: 'car_car_reporting-reporting_type',
+}
+
+/** A vehicle that is filed, or whose driver is, has no plan for these days. */
+function submit(world: World, filing: Row, sender: string) {
+  const { kind, staffName, driverName, driverId, carNo, carId, reportingType, startTime, endTime, remarks } = filing
+  const title = `${staffName ?? driverName ?? carNo}的${labelOf(types[kind]!, reportingType)}报备`
+  submitForm(world, 'filing', title, sender, filing, [`${startTime} 至 ${endTime}`, remarks], (state) => {
+    if (state !== 'agreed') return
+    for (const item of [...world.every('car plan items')])
+      if ([item.assetId, item.driverId].some((id) => id === carId || id === driverId) && isWithin(filing, item.workDay))
+        world.remove('car plan items', item)
+  })
+}
 
 /** Staff, drivers and vehicles that are away from their usual work for a day; the newest still wait for a decision. */
 function fillFilings(world: World, creator: string) {
@@ -52,12 +76,13 @@ function fillFilings(world: World, creator: string) {
       startTime: `${from} 08:00:00`,
       endTime: `${from} 18:00:00`,
       remarks: (index % 3 === 2 ? carReasons : reasons)[number % 5],
-      approvalStatus: number < 2 ? 1 : number % 5 === 4 ? 3 : 2,
+      approvalStatus: number % 5 === 4 ? 3 : 2,
       creator,
       createTime,
     }
   })
   world.fill('filings', filings, staffNames)
+  for (const filing of filings.slice(0, 6).reverse()) backAt(filing.createTime, () => submit(world, filing, creator))
 }
 
 /** Two hours after the shift, of a cleaner or of a driver with a vehicle. */
@@ -153,7 +178,7 @@ const file = (kind: string, filed: (params: Row) => Row[]) => (call: Call) => {
       remarks: params.remarks ?? params.remark,
       creator: call.user.realName,
     })
-    submitForm(call.world, 'filing', `${call.user.realName}的报备`, call.user.realName, filing)
+    submit(call.world, filing, call.user.realName)
   }
   return true
 }

@@ -11,11 +11,12 @@ import {
   plannedHours,
   round,
   standingTime,
+  sweepingWorks,
   waterRows,
+  type Work,
   workingTime,
   workingWay,
   worksWithin,
-  type Work,
 } from './statistics.ts'
 import { date, day } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
@@ -206,14 +207,15 @@ export const machineBoardRoutes: Routes = {
     const onLineCount = cars.filter(({ carStatus }) => carStatus === 1).length
     return {
       needCount: planned.size,
-      realCount: worksToday(world).length,
+      realCount: worksToday(world).filter(({ car }) => planned.has(car.id)).length,
       noCount: cars.length - planned.size,
       onLineCount,
       offLineCount: cars.length - onLineCount,
     }
   },
-  [`${machinework}/getCarMileage`]({ world }) {
-    const works = worksToday(world)
+  // The report behind it is about the vehicles that clean roads.
+  [`${machinework}/getCarMileage`](call) {
+    const works = sweepingWorks({ ...call, params: { times: today() } })
     const [total, working] = [kilometresOf(works), workingKilometresOf(works)]
     return {
       planCompleteRate: per(sum(works, progress), works.length),
@@ -357,7 +359,7 @@ export const machineBoardRoutes: Routes = {
       avgWorkSpeed: situation.avgTravelSpeed,
       supplierId: JSON.stringify({ id: 1, name: '徐工环境' }),
       gpsSupplierId: '北斗星通',
-      driverUserId: JSON.stringify({ id: car.driverId, name: car.driverUserName }),
+      driverUserId: car.driverId && JSON.stringify({ id: car.driverId, name: car.driverUserName }),
       userId: JSON.stringify({ id: captain.id, name: captain.realName }),
       empCompanyName: captain.companyName,
       lat: degrees(fix?.geoPoint.lat),

@@ -27,6 +27,13 @@ export const personOf = (world: World, username: unknown) =>
 export const staffOf = (world: World, postName: string) =>
   world.table('staff').filter((person) => person.postName === postName)
 
+/** What records tell about the person whose id they hold in a field. */
+export const toldOf = (world: World, idField: string, tell: string | ((person: Row) => unknown)) => (row: Row) => {
+  const person = world.find('staff', row[idField])
+  if (!person) return null
+  return typeof tell === 'string' ? (person[tell] as unknown) : tell(person)
+}
+
 /** Who leads the vehicles of a company. */
 export const captainOf = (world: World, companyId: unknown) =>
   world.every('staff').find((person) => person.postName === post.captain && person.companyId === companyId)!

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { addressOf, blocksTo, crossing, distance, streetAcross, streetAlong, way, type Place } from './city.ts'
 import { all, get, listOf, page, sum, type Search } from './engine.ts'
 import { companies, companyAt, departmentsBelow, posts } from './organisation.ts'
-import { personOf } from './people.ts'
+import { personOf, toldOf } from './people.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
 /** From the province to the neighbourhood; an area's code is its id, and begins like that of the area above. */
@@ -116,6 +116,11 @@ function drawGrids(world: World) {
       [1, 1],
       [-1, 1],
     ].map(([right, up]) => crossing(east + right! * size, north + up! * size))
+  const told = (role: string) => ({
+    [`${role}Name`]: toldOf(world, `${role}Id`, 'realName'),
+    [`${role}Phone`]: toldOf(world, `${role}Id`, 'mobile'),
+    [`${role}Info`]: toldOf(world, `${role}Id`, contactOf),
+  })
   const taken: Record<number, number> = {}
   /** How many grids each company cleans. */
   const sizes: Record<number, number> = { 1: 36, 2: 27, 3: 18 }
@@ -138,13 +143,13 @@ function drawGrids(world: World) {
       companyId,
       companyName,
       zhuGuanId: supervisor.id,
-      zhuGuanName: supervisor.realName,
-      zhuGuanPhone: supervisor.mobile,
-      zhuGuanInfo: contactOf(supervisor),
     }
     if (row % 3 === 1 && column % 3 === 1) {
       const gpsFence = square(east, north, 2.98)
-      world.fill('quarters', [{ id: parentId, parentId: '', gridName: name, gpsFence, ...people }], { gridId: 'id' })
+      world.fill('quarters', [{ id: parentId, parentId: '', gridName: name, gpsFence, ...people }], {
+        gridId: 'id',
+        ...told('zhuGuan'),
+      })
     }
     const id = `grid${number + 1}`
     const gpsFence = square(east, north, 0.94)
@@ -165,11 +170,13 @@ function drawGrids(world: World) {
       ...people,
       deptId: cleaner.deptId,
       baoJieId: cleaner.id,
-      baoJieName: cleaner.realName,
-      baoJiePhone: cleaner.mobile,
-      baoJieInfo: contactOf(cleaner),
     }
-    world.fill('grids', [grid], { gridId: 'id', peopleCount: 'personCount' })
+    world.fill('grids', [grid], {
+      gridId: 'id',
+      peopleCount: 'personCount',
+      ...told('zhuGuan'),
+      ...told('baoJie'),
+    })
   }
 }
 
@@ -197,13 +204,16 @@ function markPoints(world: World) {
       ...place,
       gridId: grid.id,
       gridInfo: { id: grid.id, gridId: grid.id, gridName: grid.gridName },
-      baoJieInfo: grid.baoJieInfo,
-      zhuGuanId: grid.zhuGuanId,
       companyId: grid.companyId,
       status: 0,
     }))
   })
-  world.fill('points', points, { inspectionPointsId: 'id' })
+  const gridOf = ({ gridId }: Row) => world.get('grids', gridId)
+  world.fill('points', points, {
+    inspectionPointsId: 'id',
+    baoJieInfo: (point) => gridOf(point).baoJieInfo,
+    zhuGuanId: (point) => gridOf(point).zhuGuanId,
+  })
 }
 
 /** The streets in stretches between two main roads. */

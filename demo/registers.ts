@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { submitForm } from './approvals.ts'
 import { all, listOf, page, search, sum, type Search } from './engine.ts'
+import { isFiled } from './filings.ts'
 import { captainOf, staffOf } from './people.ts'
 import type { Table } from './tables.ts'
 import { after, date, day, hour, minute, past, time } from './times.ts'
@@ -93,7 +94,10 @@ function fillRegisters(world: World) {
     const turn = index % cars.length
     const car = cars[turn]!
     const crew = crewOf(car)
-    const yard = yards[turn % yards.length]!.address
+    if (isFiled(world, crew, outTime.slice(0, 10))) continue
+    const ofCompany = (sites: Row[]) => sites.filter(({ companyId = car.companyId }) => companyId === car.companyId)
+    const ownYards = ofCompany(yards)
+    const yard = ownYards[turn % ownYards.length]!.address
     const isBack = outTime < time(-6 * hour)
     const odometer = odometers.get(car)!
     const begun = odometer - (isBack ? 34 + ((index * 7) % 23) : 0)
@@ -103,7 +107,7 @@ function fillRegisters(world: World) {
     world.table('trips').push(isBack ? { ...trip, ...back, collect: { ...nothingFound, odometer } } : trip)
 
     const round = (turn + Math.floor(index / cars.length)) % 3
-    const sites = car.typeNum === 29 ? landfills : waterPoints
+    const sites = ofCompany(car.typeNum === 29 ? landfills : waterPoints)
     const { address, equipmentName, id: stationId } = sites[turn % sites.length]!
     if (car.powerType === 1 && round === 0) {
       const oilTime = after(outTime, 20 * minute)
@@ -126,7 +130,7 @@ function fillRegisters(world: World) {
         money: Math.round(price * volume * 100) / 100,
         befroFileList: ['photo-1'],
         afterFileList: ['photo-2'],
-        approvalStatus: index < 2 * cars.length ? 1 : index % 13 ? 2 : 3,
+        approvalStatus: index % 13 ? 2 : 3,
       })
     }
     if (car.typeNum === 28 || car.typeNum === 30) {
@@ -382,7 +386,9 @@ export const registerRoutes: Routes = {
     const { world, user } = call
     const id = create('fuelings')(call)
     const fueling = world.get('fuelings', id)
-    submitForm(world, 'fuel', `${fueling.carNumber}加油${fueling.volume}L`, user.name, fueling)
+    const { carNumber, volume, money, odometer, oilTime, oilAddress } = fueling
+    const content = [`${oilTime} ${oilAddress ?? ''}`, `金额：${money}元`, `里程：${odometer}km`]
+    submitForm(world, 'fuel', `${carNumber}加油${volume}L`, user.name, fueling, content)
     return id
   },
   'POST /app-api/car/car-oil-register/page': page('fuelings', {

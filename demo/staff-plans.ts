@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { PlanItem } from './attendance.ts'
-import { dictionary } from './dictionary.ts'
+import { labelOf } from './dictionary.ts'
 import { listOf, page } from './engine.ts'
 import { departmentsBelow } from './organisation.ts'
 import { contactOf, gridsOfDepartment } from './places.ts'
@@ -27,11 +27,7 @@ const free = (world: World, gone: readonly PlanItem[]) => gone.forEach((item) =>
 
 const workTypeName = (codes: string) =>
   listOf(codes)
-    .map(
-      (code) =>
-        dictionary.find(({ dictType, value }) => dictType === 'personwork_work_plan-work_type' && value === code)
-          ?.label,
-    )
+    .map((code) => labelOf('personwork_work_plan-work_type', code))
     .join()
 
 /** What the day list shows of an item. */

@@ -1,4 +1,4 @@
-import { staffStates, submitBill } from './approvals.ts'
+import { decide, staffStates, submitBill } from './approvals.ts'
 import { create, get, page, remove } from './engine.ts'
 import { departments, posts } from './organisation.ts'
 import { accounts, employ, ofDepartment, staffOf } from './people.ts'
@@ -20,10 +20,12 @@ const nameOf = (world: World, staffId: unknown) => (world.find('staff', staffId)
 
 /** Hands in that somebody joins. Once it is approved they stand in the directory, and clean the grid that they were given. */
 function register(world: World, { password = '', entryTime, ...record }: Row, creator: string) {
+  const dept = departments.find(({ deptId }) => deptId === record.deptId)
   const entry = world.add('entries', {
     ...record,
+    companyId: dept?.companyId,
     entryDate: record.entryDate ?? entryTime,
-    deptName: departments.find(({ deptId }) => deptId === record.deptId)?.deptName,
+    deptName: dept?.deptName,
     postName: posts.find(({ id }) => id === record.postId)?.name,
     lederUserName: nameOf(world, record.lederUserId),
     cleaningGrid: record.gridId ? { gridName: world.get('grids', record.gridId).gridName } : undefined,
@@ -40,7 +42,7 @@ function join(world: World, entry: Row, password: string) {
   const { username, realName, mobile, sex, cardNo, deptId, postName, entryDate, photoFileId } = entry
   const person = employ(world, { username, realName, mobile, sex: Number(sex), cardNo, deptId, postName, entryDate })
   const grid = world.find('grids', entry.gridId)
-  if (grid) Object.assign(grid, { baoJieId: person.id, baoJieName: realName, baoJiePhone: mobile })
+  if (grid) grid.baoJieId = person.id
   equipStaff(world, [person])
   const { cardPicFront, cardPicOpposite, emergencyContact, emergencyPhone, lederUserId, lederUserName } = entry
   Object.assign(person, { cardNo, authFaceStatus: 0, photoFileId, cardPicFront, cardPicOpposite })
@@ -55,12 +57,13 @@ const plans = [
   ['car plan items', 'driverId', 'workDay'],
   ['spot checks', 'childId', 'checkTime'],
 ] as const
-/** What somebody looks after or drives, and what is noted there about them. */
+/** What somebody looks after or drives, by the fields that say so. */
 const duties = [
-  ['grids', 'baoJieId', ['baoJieName', 'baoJiePhone', 'baoJieInfo']],
-  ['grids', 'zhuGuanId', ['zhuGuanName', 'zhuGuanPhone', 'zhuGuanInfo']],
-  ['sites', 'managerId', ['managerName', 'managerTel']],
-  ['cars', 'driverId', ['driverUserId', 'driverUserName', 'driverPhone', 'driverUserTel', 'empUserId']],
+  ['grids', 'baoJieId'],
+  ['grids', 'zhuGuanId'],
+  ['quarters', 'zhuGuanId'],
+  ['sites', 'managerId', 'managerName', 'managerTel'],
+  ['cars', 'driverId'],
 ] as const
 
 /** Whoever leaves is planned for nothing more, and what was theirs waits for somebody else. */
@@ -70,9 +73,8 @@ function leave(world: World, { staffId, leaveTime }: Row) {
   for (const [table, field, day] of plans)
     for (const row of [...world.every(table)] as Row[])
       if (row[field] === staffId && row[day] >= leaveTime && !row.beginAttendantTime) world.remove(table, row)
-  for (const [table, field, others] of duties)
-    for (const row of world.every(table))
-      if (row[field] === staffId) for (const one of [field, ...others]) row[one] = null
+  for (const [table, ...fields] of duties)
+    for (const row of world.every(table)) if (row[fields[0]] === staffId) for (const field of fields) row[field] = null
   for (const badge of world.every('badges')) if (badge.staffId === staffId) badge.staffId = ''
   carry(world, person)
 }
@@ -98,6 +100,7 @@ export function fillLeaves(world: World) {
       postId: person.postId,
       postName: person.postName,
       deptId: person.deptId,
+      companyId: person.companyId,
       entryTime: person.entryDate,
       leaveTime: remark ? date() : date(14 * day),
       leaveReason: '1',
@@ -162,8 +165,7 @@ export function fillStaffRecords(world: World) {
     staffFile: [{ infraFileId: 'photo-1' }],
   }
   const refused = register(world, { ...entry, realName: '孙明', sex: '1', cardNo: '361022198811023317' }, manager)
-  refused.flowStatus = staffStates.refused
-  world.table('bills').shift()
+  decide(world.get('bills', refused.flowId), 'captain', 'refuse', '健康证已过期')
   register(world, { ...entry, realName: '李红霞' }, accounts[2]!.realName)
 }
 

@@ -119,7 +119,7 @@ export function drivingOf({ car, hours, kilometres }: Pick<Work, 'car' | 'hours'
   }
 }
 
-const sweepingWorks = ({ world, params }: Call) =>
+export const sweepingWorks = ({ world, params }: Call) =>
   worksWithin(world, listOf(params.times)).filter(
     (work) => !isCollecting(work) && (!params.key || work.car.carNo === params.key),
   )

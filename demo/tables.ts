@@ -116,8 +116,8 @@ export type RecordOf<Name extends Table> = [Table] extends [Name] ? Row : Tables
 export const owners: Partial<Record<Table, [field: string, owner?: Table]>> = {
   departments: ['companyId'],
   staff: ['companyId'],
-  entries: ['deptId', 'departments'],
-  leaves: ['staffId', 'staff'],
+  entries: ['companyId'],
+  leaves: ['companyId'],
   badges: ['staffId', 'staff'],
   filings: ['companyId'],
   overtime: ['companyId'],
@@ -149,7 +149,7 @@ export const owners: Partial<Record<Table, [field: string, owner?: Table]>> = {
   'annual inspections': ['assetId', 'cars'],
   insurances: ['assetId', 'cars'],
   'snow visits': ['assetId', 'cars'],
-  accidents: ['staffId', 'staff'],
+  accidents: ['companyId'],
 
   assets: ['companyId'],
   uses: ['companyId'],
@@ -164,6 +164,7 @@ export const owners: Partial<Record<Table, [field: string, owner?: Table]>> = {
 
   compressors: ['companyId'],
   'compressor faults': ['companyId'],
+  bills: ['companyId'],
   gates: ['companyId'],
   'gate passages': ['companyId'],
   'gate openings': ['companyId'],

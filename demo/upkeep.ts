@@ -66,6 +66,12 @@ function register(family: Family, world: World, record: Row, sender: string): Ro
   })
 }
 
+/** What has really been done and paid for: neither what is still to be registered nor what was refused. */
+export const doneUpkeep = (world: World, path: Family['path'], month = '') =>
+  world
+    .table(`${path}-register`)
+    .filter(({ status, createTime }) => status === states.agreed && createTime.startsWith(month))
+
 /** Both records of a bill, found by a field of either. */
 function bothOf({ path }: Family, world: World, find: (record: Row) => boolean) {
   const registerRespVO = world.every(`${path}-register`).find(find)

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { servedOn } from './driving.ts'
 import { listOf, page, remove } from './engine.ts'
+import { isFiled } from './filings.ts'
 import type { Table } from './tables.ts'
 import { days } from './times.ts'
 import type { Call, Handler, Row, Routes, World } from './world.ts'
@@ -17,15 +18,16 @@ export interface CarPlanItem {
   lineId: string
 }
 
-/** Vehicles with a usual line go out on it every day. */
+/** Vehicles with a usual line go out on it every day for which neither they nor their driver are filed. */
 export const planVehicles = (world: World) =>
   world.fillLater(['car plan items'], () => {
     const shifts = world.table('shifts')
     const cars = world.table('cars').filter(({ lineId }) => lineId)
     const planned = days(31, 30).flatMap((workDay) =>
-      cars.map(({ id: assetId, driverId, workTypes: workType, lineId }, index): CarPlanItem => {
+      cars.flatMap(({ id: assetId, driverId, workTypes: workType, lineId }, index): CarPlanItem[] => {
         const { id: classesSetupId } = shifts[index % shifts.length]!
-        return { id: `${assetId}-${workDay}`, assetId, workDay, driverId, classesSetupId, workType, lineId }
+        const item = { id: `${assetId}-${workDay}`, assetId, workDay, driverId, classesSetupId, workType, lineId }
+        return isFiled(world, item, workDay) ? [] : [item]
       }),
     )
     world.fill('car plan items', planned)

@@ -1,5 +1,5 @@
 import { all, get, page } from './engine.ts'
-import { captainOf, staffOf } from './people.ts'
+import { captainOf, staffOf, toldOf } from './people.ts'
 import { after, date, day, minute, past } from './times.ts'
 import type { Row, Routes, World } from './world.ts'
 
@@ -32,13 +32,14 @@ export const carsInUse = (world: World) => world.table('cars').filter(({ carStat
 export function park(world: World) {
   world.fill('asset types', assetTypes)
   const drivers = staffOf(world, '驾驶员')
+  const cars: Row[] = []
   for (let number = 1; number <= 50; number++) {
     const type = carTypes[number % carTypes.length]!
     // The last drivers belong to a company that came later, and so do their vehicles.
     const driver = number > 42 ? drivers[21 + (number % 4)]! : drivers[number % 21]!
     const captain = captainOf(world, driver.companyId)
     const id = `car${number}`
-    world.table('cars').push({
+    cars.push({
       id,
       assetId: id,
       carNo: `东A·${10000 + number * 3}`,
@@ -57,20 +58,22 @@ export function park(world: World) {
       companyId: driver.companyId,
       deptId: driver.deptId,
       driverId: driver.id,
-      driverUserId: driver.id,
-      driverUserName: driver.realName,
-      driverPhone: driver.mobile,
-      driverUserTel: driver.mobile,
       deviceCount: 3,
       picIds: ['icon-truck-13B97D'],
       userName: captain.realName,
-      empUserId: JSON.stringify({ id: driver.id, name: driver.realName }),
       assetType: { typeName: type.typeName },
       assetTypeId: String(type.typeNum),
       modelId: `model${type.typeNum}`,
       ...type,
     })
   }
+  world.fill('cars', cars, {
+    driverUserId: 'driverId',
+    driverUserName: toldOf(world, 'driverId', 'realName'),
+    driverPhone: toldOf(world, 'driverId', 'mobile'),
+    driverUserTel: toldOf(world, 'driverId', 'mobile'),
+    empUserId: toldOf(world, 'driverId', ({ id, realName: name }) => JSON.stringify({ id, name })),
+  })
 
   const cleaners = staffOf(world, '保洁员').filter(({ companyId }) => companyId === 1)
   for (let number = 1; number <= 35; number++) {

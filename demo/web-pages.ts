@@ -5,22 +5,41 @@ const page = (title: string, body: string) => `<!doctype html>
 
 /** Talks to the app around it: asks by message, and is answered by calls of its functions. */
 const form = `
-<p id="title">正在载入…</p><textarea id="note" rows="4" style="width:100%;font:inherit" placeholder="审批意见"></textarea>
-<p><button id="agree">同意</button> <button id="where">定位</button></p><p id="place"></p>
+<p id="title">正在载入…</p><ul id="content"></ul>
+<div id="decision" hidden>
+<textarea id="note" rows="4" style="width:100%;font:inherit" placeholder="审批意见"></textarea>
+<p><button id="agree">同意</button> <button id="refuse">拒绝</button></p></div>
+<p><button id="where">定位</button></p><p id="place"></p>
 <script>
 const app = (...actions) => parent.postMessage(actions, '*')
+const element = (id) => document.getElementById(id)
 const bill = JSON.parse(new URLSearchParams(location.search).get('params') || '{}').approvalData || {}
-document.getElementById('title').textContent = bill.title || '作业方案'
+element('title').textContent = bill.title || '作业方案'
 let config
-function sendNetworkConfig(answer) { config = answer }
-function sendLocation({ fullAddress, errorMessage }) { document.getElementById('place').textContent = fullAddress || errorMessage }
+async function call(path, body) {
+  const header = { ...config.header, ...(body && { 'Content-Type': 'application/x-www-form-urlencoded' }) }
+  return (await fetch(config.url + path, { method: body ? 'POST' : 'GET', headers: header, body })).json()
+}
+let taskId
+async function sendNetworkConfig(answer) {
+  config = answer
+  if (!bill.id) return
+  const { data } = (await call('/admin-api/bpm/bill/process/rest/edit/' + bill.id)).data
+  taskId = data.taskId
+  element('content').replaceChildren(...(data.content || []).filter(Boolean).map((text) => {
+    const row = document.createElement('li')
+    row.textContent = text
+    return row
+  }))
+  element('decision').hidden = !taskId
+}
+function sendLocation({ fullAddress, errorMessage }) { element('place').textContent = fullAddress || errorMessage }
 app({ action: 'setNav', options: { title: '平台表单' } }, { action: 'sendNetworkConfig' })
-document.getElementById('where').onclick = () => app({ action: 'onRefreshLocation', options: { geocode: true } })
-document.getElementById('agree').onclick = async () => {
-  const call = async (path, body) => (await fetch(config.url + path, { method: body ? 'POST' : 'GET', headers: { ...config.header, ...(body && { 'Content-Type': 'application/x-www-form-urlencoded' }) }, body })).json()
-  const { data } = await call('/admin-api/bpm/bill/process/rest/edit/' + bill.id)
-  const content = document.getElementById('note').value
-  await call('/admin-api/bpm/bill/flow/rest/agree', new URLSearchParams({ billId: bill.id, taskId: data.data.taskId, content }))
+element('where').onclick = () => app({ action: 'onRefreshLocation', options: { geocode: true } })
+for (const decision of ['agree', 'refuse']) element(decision).onclick = async () => {
+  const content = element('note').value
+  if (decision === 'refuse' && !content) return element('note').focus()
+  await call('/admin-api/bpm/bill/flow/rest/' + decision, new URLSearchParams({ billId: bill.id, taskId, content }))
   app({ action: 'emit', options: { eventName: 'refreshMyToDoList' } }, { action: 'goBack' })
 }
 </script>`

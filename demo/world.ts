@@ -66,6 +66,9 @@ export interface Disturbance {
 /** Whoever has left is still known, by the records that they are in. */
 export const isEmployed = ({ leftOn }: Row) => !leftOn || leftOn > date()
 
+/** Other names of fields, and fields that say what another record holds. */
+type Aliases = Record<string, string | ((row: Row) => unknown)>
+
 /** One platform with records of its own. */
 export class World {
   readonly tables = new Map<Table, Row[]>()
@@ -78,7 +81,7 @@ export class World {
   readonly heldBack: (() => void)[] = []
   /** When somebody last wanted something of it. */
   askedAt = Date.now()
-  private readonly aliases = new Map<Table, Record<string, string>>()
+  private readonly aliases = new Map<Table, Aliases>()
   private readonly waiting = new Map<Table, () => void>()
   private readonly company: string = ''
   /** What has been picked out for a company since the last request began. */
@@ -130,15 +133,21 @@ export class World {
 
   nextId = () => String(++this.lastId)
 
-  /** Takes records in over their order. Operations know some fields under other names; each value is stored once. */
-  fill(name: Table, rows: Row[], aliases: Record<string, string> = {}) {
+  /**
+   * Takes records in over their order. Operations know some fields under other names, or read them from another record; each
+   * value is stored once.
+   */
+  fill(name: Table, rows: Row[], aliases: Aliases = {}) {
     this.aliases.set(name, aliases)
     this.every(name).push(...rows.map((row) => this.known(name, row)))
   }
 
   private known(name: Table, row: Row): Row {
-    for (const [alias, field] of Object.entries(this.aliases.get(name) ?? {})) {
-      const property = { get: () => row[field] as unknown, set: (value: unknown) => void (row[field] = value) }
+    for (const [alias, source] of Object.entries(this.aliases.get(name) ?? {})) {
+      const property =
+        typeof source === 'string'
+          ? { get: () => row[source] as unknown, set: (value: unknown) => void (row[source] = value) }
+          : { get: () => source(row), set: () => {} }
       Object.defineProperty(row, alias, { enumerable: true, configurable: true, ...property })
     }
     return row

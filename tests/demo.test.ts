@@ -1,12 +1,17 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { today } from '@/common/period'
 import { APICar } from '@/network/apis/car'
+import { APICommon } from '@/network/apis/common'
 import { APIEventManager } from '@/network/apis/event-manager'
+import { APIHome } from '@/network/apis/home'
+import { APIMessage } from '@/network/apis/message'
 import { APIPersonal } from '@/network/apis/personal'
 import { store } from '@/store'
 import { search } from '../demo/engine'
 import { after, days, past } from '../demo/times'
 import type { Call, Row } from '../demo/world'
 import { openAs } from './app'
+import { newWorld, type TestWorld } from './platform'
 
 afterEach(() => vi.useRealTimers())
 
@@ -50,9 +55,11 @@ test.each(['2027-01-01 00:00:30', '2028-02-29 12:00:00', '2026-12-31 23:50:00'])
   },
 )
 
+const quiet = '/pages/subpages/profile/about-me/about-me'
+const all = { pageNo: 1, pageSize: 5000 }
+
 test('a project company sees its own people, vehicles, places and events, and what was done with them', async () => {
-  await openAs('manager', '/pages/subpages/profile/about-me/about-me')
-  const all = { pageNo: 1, pageSize: 5000 }
+  await openAs('manager', quiet)
   const lists = [
     () => APIPersonal.userList(all),
     () => APICar.getAllCarList(all),
@@ -71,4 +78,49 @@ test('a project company sees its own people, vehicles, places and events, and wh
 
   const events = (await APIEventManager.list(all, 'event-info/allPage')).data!.list!
   expect(events.filter(({ zhuGuanId }) => !west[0]!.includes(String(zhuGuanId)))).toEqual([])
+})
+
+/** The two approvers decide on the newest bill of a kind, one after the other. */
+async function agree(world: TestWorld, title: RegExp) {
+  for (const username of ['captain', 'manager']) {
+    await openAs(username, quiet, {}, world)
+    const bills = (await APIHome.myToDoList({ page: 1, limit: 100 }, 'todo')).data?.data ?? []
+    const billId = bills.find((bill) => title.test(bill.title ?? ''))!.id
+    const { taskId } = (await APICommon.approvalBtns(billId)).data!.data!
+    await APICommon.approval({ billId, taskId, content: '同意' }, 'agree')
+  }
+}
+
+test('who has left is found in no list, and their grid waits for somebody else', async () => {
+  const world = newWorld()
+  await agree(world, /的离职申请/)
+  const [leave] = await world.records<{ staffId: string }>('leaves')
+  const { data } = await APIPersonal.userList(all)
+  expect(data!.list!.length).toBeGreaterThan(0)
+  expect(data!.list!.filter(({ id }) => id === leave!.staffId)).toEqual([])
+  const plans = await world.records<{ staffId: string; workDay: string }>('plan items')
+  expect(plans.filter(({ staffId, workDay }) => staffId === leave!.staffId && workDay > today())).toEqual([])
+  const grids = await world.records<{ baoJieId: string | null }>('grids')
+  expect(grids.filter(({ baoJieId }) => baoJieId === null).length).toBeGreaterThan(0)
+})
+
+test('a vehicle whose filing has been agreed to is planned for nothing on these days', async () => {
+  const { world } = await openAs('manager', quiet)
+  const times = { startTime: `${today()} 08:00:00`, endTime: `${today()} 18:00:00` }
+  const isFree = async () => (await APICar.carReportGetIsSchedulingPlanItem({ ...times, assetIds: ['car3'] })).data
+  expect(await isFree()).toBe(false)
+  const filing = { carIds: ['car3'], carNos: ['东A·10009'], typeNames: [''], reportingType: '2', remarks: '', ...times }
+  await APICar.carReport(filing)
+  await agree(world, /^东A·10009的维修报备$/)
+  expect(await isFree()).toBe(true)
+})
+
+test('a message that one has read is still new to everybody else', async () => {
+  const { world } = await openAs('manager', quiet)
+  const unread = async () => (await APIMessage.list({ ...all, category: 3, readStatus: 0 })).data!.list!
+  const before = await unread()
+  await APIMessage.readMsg(before[0]!.id)
+  expect(await unread()).toHaveLength(before.length - 1)
+  await openAs('driver', quiet, {}, world)
+  expect(await unread()).toHaveLength(before.length)
 })
