@@ -144,6 +144,8 @@ export class World {
 
   private known(name: Table, row: Row): Row {
     for (const [alias, source] of Object.entries(this.aliases.get(name) ?? {})) {
+      // A new record may bring its value under the other name alone.
+      if (typeof source === 'string') row[source] ??= row[alias]
       const property =
         typeof source === 'string'
           ? { get: () => row[source] as unknown, set: (value: unknown) => void (row[source] = value) }
