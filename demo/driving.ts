@@ -287,9 +287,6 @@ export const drivingRoutes: Routes = {
   'GET /admin-api/system/object-field-group/get': ({ params }) => ({
     fieldConfigs: params.id === 'template-tool' ? toolFields : carFields,
   }),
-  'GET /app-api/app-asset/info/getInfo'({ world, params }) {
-    const car = world.find('cars', params.id) ?? world.get('assets', params.id)
-    const { driverId: id, driverUserName: name } = car
-    return { belongStaffId: id ? JSON.stringify({ id, name }) : '', ...car }
-  },
+  'GET /app-api/app-asset/info/getInfo': ({ world, params }) =>
+    world.find('cars', params.id) ?? world.get('assets', params.id),
 }

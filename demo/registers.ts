@@ -237,7 +237,7 @@ function fillPapers(world: World) {
     const isDue = index % 6 === 1
     const captain = captainOf(world, car.companyId)
     const station = stations[index % stations.length]!
-    const inspected = date(-(index * 8 + (isDue ? 350 : 5)) * day)
+    const inspected = date(-(index * 8 + 5) * day)
     const yearLater = dayjs(inspected).add(1, 'year').format('YYYY-MM-DD')
     const vehicle = { assetId: car.id, carId: car.id, carNo: car.carNo, typeName: car.typeName }
     world.table('annual inspections').push({
@@ -247,9 +247,10 @@ function fillPapers(world: World) {
       userName: captain.realName,
       userTel: captain.mobile,
       annualInspectionStatus: isDue ? '待年检' : '已年检',
+      // The first one is late, the others lie ahead.
+      nowAnnualInspection: isDue ? date((index - 5) * day) : inspected,
       ...(!isDue && {
         annualFormFlowCode: `NJ${inspected.replace(/-/g, '')}${index}`,
-        nowAnnualInspection: inspected,
         nextAnnualInspection: yearLater,
         annualInspectionFee: 280 + (index % 4) * 30,
         annualInspectionResult: '1',

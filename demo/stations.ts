@@ -1,5 +1,5 @@
 import { create, page, search, update } from './engine.ts'
-import { personOf, staffOf } from './people.ts'
+import { personOf, staffOf, withAccount } from './people.ts'
 import { crewOf } from './registers.ts'
 import type { Table } from './tables.ts'
 import { after, date, minute, past } from './times.ts'
@@ -50,15 +50,17 @@ export function fillStations(world: World) {
   confirm(transfers, 60, 50 * minute, (index) => ({ transportStatus: (index % 2) + 1 }))
 
   const driver = personOf(world, 'driver')
-  const own = world.table('cars').find(({ driverId }) => driverId === driver.id)!
   const truck = cars.find(({ driverId }) => driverId === driver.id)!
   world.fill('bindings', [{ id: 'binding1', type: '1', outTime: date(), ...bindingOf(world, truck, 1) }])
 
   const [fields, all] = [sitesOf(world, 101), carsInUse(world)]
-  const visits = past(24, 140 * minute, 'day').map((inTime, index) => {
-    // The first one still stands there.
-    const car = index % 4 ? all[(index * 5) % all.length]! : own
-    const field = fields[index % 4 ? index % fields.length : 0]!
+  // Whoever can sign in has been at the first field today, and one of them still stands there.
+  const own = withAccount(world)
+    .map(({ id }) => all.find(({ driverId }) => driverId === id)!)
+    .reverse()
+  const visits = past(24, 140 * minute, 'day', 2 * own.length).map((inTime, index) => {
+    const car = index % 2 ? all[(index * 5) % all.length]! : own[(index / 2) % own.length]!
+    const field = fields[index % 2 ? index % fields.length : 0]!
     return {
       id: `snow${index + 1}`,
       stationName: field.equipmentName,

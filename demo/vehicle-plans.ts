@@ -2,8 +2,10 @@ import dayjs from 'dayjs'
 import { servedOn } from './driving.ts'
 import { listOf, page, remove } from './engine.ts'
 import { isFiled } from './filings.ts'
+import { staffOf } from './people.ts'
 import type { Table } from './tables.ts'
 import { days } from './times.ts'
+import { carsInUse } from './vehicles.ts'
 import type { Call, Handler, Row, Routes, World } from './world.ts'
 
 /** What one vehicle does on one day: one record for each in the table "car plan items". A day without one is free. */
@@ -18,11 +20,12 @@ export interface CarPlanItem {
   lineId: string
 }
 
-/** Vehicles with a usual line go out on it every day for which neither they nor their driver are filed. */
+/** Drivers go out on the usual line of their vehicle every day for which neither they nor it are filed. */
 export const planVehicles = (world: World) =>
   world.fillLater(['car plan items'], () => {
     const shifts = world.table('shifts')
-    const cars = world.table('cars').filter(({ lineId }) => lineId)
+    const drivers = new Set(staffOf(world, '驾驶员').map(({ id }) => id as string))
+    const cars = carsInUse(world).filter(({ lineId, driverId }) => lineId && drivers.has(driverId))
     const planned = days(31, 30).flatMap((workDay) =>
       cars.flatMap(({ id: assetId, driverId, workTypes: workType, lineId }, index): CarPlanItem[] => {
         const { id: classesSetupId } = shifts[index % shifts.length]!

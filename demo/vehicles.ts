@@ -1,5 +1,5 @@
 import { all, get, page } from './engine.ts'
-import { captainOf, staffOf, toldOf } from './people.ts'
+import { captainOf, personOf, staffOf, toldOf } from './people.ts'
 import { after, date, day, minute, past } from './times.ts'
 import type { Row, Routes, World } from './world.ts'
 
@@ -29,6 +29,9 @@ const assetTypes = [
 /** Some vehicles have stood idle for months. */
 export const carsInUse = (world: World) => world.table('cars').filter(({ carStatus }) => carStatus === 1)
 
+/** Whoever leads has vehicles too: one that needs fuel, and an electric one. */
+const leaders: Record<number, string> = { 24: 'captain', 25: 'manager', 27: 'captain', 29: 'manager' }
+
 export function park(world: World) {
   world.fill('asset types', assetTypes)
   const drivers = staffOf(world, '驾驶员')
@@ -36,7 +39,8 @@ export function park(world: World) {
   for (let number = 1; number <= 50; number++) {
     const type = carTypes[number % carTypes.length]!
     // The last drivers belong to a company that came later, and so do their vehicles.
-    const driver = number > 42 ? drivers[21 + (number % 4)]! : drivers[number % 21]!
+    const usual = number > 42 ? drivers[21 + (number % 4)]! : drivers[number % 21]!
+    const driver = leaders[number] ? personOf(world, leaders[number]) : usual
     const captain = captainOf(world, driver.companyId)
     const id = `car${number}`
     cars.push({
@@ -73,6 +77,7 @@ export function park(world: World) {
     driverPhone: toldOf(world, 'driverId', 'mobile'),
     driverUserTel: toldOf(world, 'driverId', 'mobile'),
     empUserId: toldOf(world, 'driverId', ({ id, realName: name }) => JSON.stringify({ id, name })),
+    belongStaffId: toldOf(world, 'driverId', ({ id, realName: name, mobile }) => JSON.stringify({ id, name, mobile })),
   })
 
   const cleaners = staffOf(world, '保洁员').filter(({ companyId }) => companyId === 1)
