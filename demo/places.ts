@@ -454,7 +454,7 @@ export function equipStaff(world: World, people = world.every('staff')) {
   }
 }
 
-/** Every vehicle has a terminal and its usual line; some have two to choose from, some none. */
+/** Every vehicle has a terminal and its usual line; some have two to choose from, and those that stand idle none. */
 function equipCars(world: World) {
   const works: Record<number, string> = { 27: '1', 28: '2', 29: '4', 30: '3', 31: '1' }
   for (const [index, car] of world.table('cars').entries()) {
@@ -462,7 +462,7 @@ function equipCars(world: World) {
     const own = world.table('lines').filter((line) => line.workType === workTypes && line.companyId === car.companyId)
     const lines = [own[index % own.length]!, own[(index + 5) % own.length]!].slice(
       0,
-      index % 10 === 3 ? 0 : index % 10 === 7 ? 2 : 1,
+      car.carStatus !== 1 ? 0 : index % 10 === 7 ? 2 : 1,
     )
     Object.assign(car, {
       workTypes,

@@ -1,10 +1,10 @@
 import dayjs from 'dayjs'
 import { submitForm } from './approvals.ts'
 import { all, listOf, page, search, sum, type Search } from './engine.ts'
-import { isFiled } from './filings.ts'
 import { captainOf, staffOf } from './people.ts'
 import type { Table } from './tables.ts'
 import { after, date, day, hour, minute, past, time } from './times.ts'
+import type { CarPlanItem } from './vehicle-plans.ts'
 import { carsInUse } from './vehicles.ts'
 import type { Call, Handler, Row, Routes, World } from './world.ts'
 
@@ -82,7 +82,17 @@ export const crewOf = ({ id, carNo, typeName, driverId, driverUserName, driverPh
   creatorTel: driverPhone,
 })
 
-/** Every vehicle in use goes out once a day, one after the other, so that at any hour a quarter of them is under way. */
+/** Out and back again within one shift. */
+const outing = 5.7 * hour
+
+/** When a vehicle left for its shift: the last one after a quarter of an hour, or sooner where that is not over yet. */
+function leaving(world: World, { workDay, classesSetupId }: CarPlanItem, turn: number) {
+  const begin = `${workDay} ${world.get('shifts', classesSetupId).period.slice(0, 5)}:00`
+  const passed = dayjs().diff(begin)
+  return passed < 0 ? undefined : after(begin, ((turn % 15) / 15) * Math.min(15 * minute, passed))
+}
+
+/** Every vehicle has gone out when it was planned, and was back before the next shift. */
 function fillRegisters(world: World) {
   const cars = carsInUse(world)
   const sitesOf = (code: string) => world.table('sites').filter(({ typeCode }) => typeCode === code)
@@ -90,26 +100,30 @@ function fillRegisters(world: World) {
   const loaders = staffOf(world, '保洁员')
   const odometers = new Map(cars.map((car, index) => [car, 21_000 + index * 640]))
 
-  for (const [index, outTime] of past(span * cars.length, day / cars.length, 'day').entries()) {
-    const turn = index % cars.length
+  const outings = world.table('car plan items').flatMap((item) => {
+    const turn = cars.findIndex(({ id }) => id === item.assetId)
+    const outTime = leaving(world, item, turn)
+    return outTime ? { turn, outTime } : []
+  })
+  outings.sort((one, other) => (one.outTime < other.outTime ? 1 : -1))
+  for (const [index, { turn, outTime }] of outings.entries()) {
     const car = cars[turn]!
     const crew = crewOf(car)
-    if (isFiled(world, crew, outTime.slice(0, 10))) continue
     const ofCompany = (sites: Row[]) => sites.filter(({ companyId = car.companyId }) => companyId === car.companyId)
     const ownYards = ofCompany(yards)
     const yard = ownYards[turn % ownYards.length]!.address
-    const isBack = outTime < time(-6 * hour)
+    const isBack = outTime < time(-outing)
     const odometer = odometers.get(car)!
     const begun = odometer - (isBack ? 34 + ((index * 7) % 23) : 0)
     odometers.set(car, begun)
     const trip = { ...crew, id: `trip${index}`, outTime, outAddress: yard, out: { ...nothingFound, odometer: begun } }
-    const back = { collectRecId: `return${index}`, collectTime: after(outTime, 6 * hour), collectAddress: yard }
+    const back = { collectRecId: `return${index}`, collectTime: after(outTime, outing), collectAddress: yard }
     world.table('trips').push(isBack ? { ...trip, ...back, collect: { ...nothingFound, odometer } } : trip)
 
-    const round = (turn + Math.floor(index / cars.length)) % 3
+    const isEmpty = (turn + Number(outTime.slice(8, 10))) % 3 === 0
     const sites = ofCompany(car.typeNum === 29 ? landfills : waterPoints)
     const { address, equipmentName, id: stationId } = sites[turn % sites.length]!
-    if (car.powerType === 1 && round === 0) {
+    if (car.powerType === 1 && isEmpty) {
       const oilTime = after(outTime, 20 * minute)
       const [price, volume] = [7.35, 44 + ((index * 3) % 17)]
       const { oilNo, oilType = '1' } = oilCardOf(car) ?? {}

@@ -2,7 +2,6 @@ import dayjs from 'dayjs'
 import { servedOn } from './driving.ts'
 import { listOf, page, remove } from './engine.ts'
 import { isFiled } from './filings.ts'
-import { staffOf } from './people.ts'
 import type { Table } from './tables.ts'
 import { days } from './times.ts'
 import { carsInUse } from './vehicles.ts'
@@ -20,15 +19,27 @@ export interface CarPlanItem {
   lineId: string
 }
 
-/** Drivers go out on the usual line of their vehicle every day for which neither they nor it are filed. */
+/** How far back the work of the vehicles is known. */
+const weeksBack = 10
+/** What a day begins with in every company, so that its statistics have something of each kind from then on. */
+const nightWork = [28, 29, 31]
+
+/** Vehicles in use go out on their usual line every day for which neither they nor their driver are filed. */
 export const planVehicles = (world: World) =>
   world.fillLater(['car plan items'], () => {
     const shifts = world.table('shifts')
-    const drivers = new Set(staffOf(world, '驾驶员').map(({ id }) => id as string))
-    const cars = carsInUse(world).filter(({ lineId, driverId }) => lineId && drivers.has(driverId))
-    const planned = days(31, 30).flatMap((workDay) =>
-      cars.flatMap(({ id: assetId, driverId, workTypes: workType, lineId }, index): CarPlanItem[] => {
-        const { id: classesSetupId } = shifts[index % shifts.length]!
+    const cars = carsInUse(world)
+    const isFirst = (car: Row) =>
+      car === cars.find(({ companyId, typeNum }) => companyId === car.companyId && typeNum === car.typeNum)
+    // Nobody drives two vehicles at once.
+    const usual = cars.map((car) => ({
+      car,
+      shift: shifts[nightWork.includes(car.typeNum) && isFirst(car) ? 0 : car.id.slice(3) % shifts.length]!,
+    }))
+    const planned = days(weeksBack * 7, 30).flatMap((workDay) =>
+      usual.flatMap(({ car, shift }): CarPlanItem[] => {
+        const { id: assetId, driverId, workTypes: workType, lineId } = car
+        const { id: classesSetupId } = shift
         const item = { id: `${assetId}-${workDay}`, assetId, workDay, driverId, classesSetupId, workType, lineId }
         return isFiled(world, item, workDay) ? [] : [item]
       }),

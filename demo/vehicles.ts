@@ -30,7 +30,7 @@ const assetTypes = [
 export const carsInUse = (world: World) => world.table('cars').filter(({ carStatus }) => carStatus === 1)
 
 /** Whoever leads has vehicles too: one that needs fuel, and an electric one. */
-const leaders: Record<number, string> = { 24: 'captain', 25: 'manager', 27: 'captain', 29: 'manager' }
+const leaders: Record<number, string> = { 24: 'captain', 25: 'captain', 27: 'manager', 29: 'manager' }
 
 export function park(world: World) {
   world.fill('asset types', assetTypes)
@@ -39,7 +39,7 @@ export function park(world: World) {
   for (let number = 1; number <= 50; number++) {
     const type = carTypes[number % carTypes.length]!
     // The last drivers belong to a company that came later, and so do their vehicles.
-    const usual = number > 42 ? drivers[21 + (number % 4)]! : drivers[number % 21]!
+    const usual = number > 42 ? drivers[21 + (Math.ceil(number / 2) % 4)]! : drivers[number % 21]!
     const driver = leaders[number] ? personOf(world, leaders[number]) : usual
     const captain = captainOf(world, driver.companyId)
     const id = `car${number}`
@@ -54,7 +54,7 @@ export function park(world: World) {
       vin: `YC6J${20_000 + number}`,
       powerType: number % 5 === 4 ? 2 : 1,
       carUseType: number % 5 === 1 ? 2 : 1,
-      carStatus: number % 11 ? 1 : 2,
+      carStatus: number % 13 === 9 ? 2 : 1,
       fileReadyFlag: 1,
       purTime: date(-number * 60 * day),
       fullOil: 200,

@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { today } from '@/common/period'
+import { dayRange, today } from '@/common/period'
+import { APIBoard } from '@/network/apis/board'
 import { APICar } from '@/network/apis/car'
 import { APICommon } from '@/network/apis/common'
 import { APIEventManager } from '@/network/apis/event-manager'
@@ -78,6 +79,22 @@ test('a project company sees its own people, vehicles, places and events, and wh
 
   const events = (await APIEventManager.list(all, 'event-info/allPage')).data!.list!
   expect(events.filter(({ zhuGuanId }) => !west[0]!.includes(String(zhuGuanId)))).toEqual([])
+})
+
+test.each([1, 2, 3])('the vehicles of company %i add up, and have worked today at any hour', async (id) => {
+  await openAs('manager', quiet)
+  store.commit('updateCompanyModel', { id, name: '' })
+  const { totalCount } = (await APIBoard.getCarResources()).data!
+  const { needCount, realCount, noCount, onLineCount, offLineCount } = (await APIBoard.getCarAttendance()).data!
+  expect([needCount! + noCount!, onLineCount! + offLineCount!]).toEqual([totalCount, totalCount])
+  expect(realCount).toBeLessThanOrEqual(needCount!)
+  const times = dayRange(today())
+  const swept = (await APIBoard.getCleanCarListForApp({ ...all, times, key: '' })).data!.list!
+  const collected = (await APIBoard.getCollectCarListForApp({ ...all, times, key: '' })).data!.list!
+  expect(swept.length + collected.length).toBe(realCount)
+  const { dayTotalOilNum, dayTotalElecNum } = (await APIBoard.getWorkConsumeHeadCount()).data!
+  const { dayTotalWaterNum } = (await APIBoard.getWorkWaterHeadCount()).data!
+  expect(Math.min(collected.length, dayTotalOilNum!, dayTotalElecNum!, dayTotalWaterNum!)).toBeGreaterThan(0)
 })
 
 /** The two approvers decide on the newest bill of a kind, one after the other. */

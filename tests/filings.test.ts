@@ -1,5 +1,7 @@
 import { page } from 'vitest/browser'
 import { expect, test } from 'vitest'
+import { today } from '@/common/period'
+import { APICar } from '@/network/apis/car'
 import { APIPersonManager } from '@/network/apis/person-manager'
 import { topPage } from '@/runtime/stack'
 import { store } from '@/store'
@@ -81,12 +83,13 @@ test('vehicles are filed for two hours at least, and over a plan only when the u
 
 test('a driver files for themselves, and without a plan in the way nothing more is asked', async () => {
   const { world } = await openAs('manager', `${cars}/driver-report/driver-report`)
+  const { id, realName, deptName, postName } = store.state.userInfoModel
+  await APICar.carSchedulingPlanCancel({ updateType: '1', driverIds: [id], startTime: today(), endTime: today() })
   await choose('年假')
   await setTime('开始时间', '08:00')
   await setTime('结束时间', '18:00')
   await submit()
   await isAt(`${cars}/driver-report/driver-report-list`)
-  const { id, realName, deptName, postName } = store.state.userInfoModel
   expect((await world.requests('driver-reporting/create'))[0]!.params).toMatchObject({
     driverId: id,
     driverName: realName,
