@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest'
-import type { Disturbance } from '../demo/world'
 import { routes } from '@/routes'
 import { openPage, relaunch } from '@/runtime'
 import { layers } from '@/runtime/layers'
 import { isTab } from '@/runtime/page-table'
 import { pressBack, topPage } from '@/runtime/stack'
 import { subpages } from '@/subpages'
+import type { Disturbance } from '../demo/world'
 import { openAs } from './app'
 import { newWorld } from './platform'
 

@@ -1,6 +1,6 @@
-import { effectScope } from 'vue'
-import { page } from 'vitest/browser'
 import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { effectScope } from 'vue'
 import { onAppEvent, pressBack } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import type { Disturbance } from '../demo/world'

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
-import { page } from 'vitest/browser'
 import { describe, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
 import { clockOf } from '@/common/period'
 import { alarmLevel, stateColors } from '@/common/record'
 import { storage } from '@/device'

@@ -1,6 +1,6 @@
-import { nextTick, ref } from 'vue'
-import { page } from 'vitest/browser'
 import { describe, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { nextTick, ref } from 'vue'
 import { locationService } from '@/common/location'
 import { today } from '@/common/period'
 import { APICommon } from '@/network/apis/common'

@@ -1,5 +1,5 @@
-import { page, userEvent, type Locator } from 'vitest/browser'
 import { expect, test, vi } from 'vitest'
+import { page, userEvent, type Locator } from 'vitest/browser'
 import { nextTick } from 'vue'
 import { previewPictures, scanCode } from '@/device'
 import { ask, openPage, pressBack, relaunch, toast } from '@/runtime'

@@ -1,13 +1,13 @@
 import dayjs from 'dayjs'
-import { page, userEvent } from 'vitest/browser'
 import { describe, expect, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
 import { APIPersonManager } from '@/network/apis/person-manager'
 import { openPage } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import { store } from '@/store'
 import { button, openAs, take, text } from './app'
-import { until } from './platform'
 import { chooseDays, choosePeople, confirm, dayFromNow, sent } from './plans'
+import { until } from './platform'
 
 const home = '/pages/subpages/personwork-manager'
 const list = `${home}/scheduling-plan/scheduling-plan`

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
-import { page } from 'vitest/browser'
 import { expect } from 'vitest'
+import { page } from 'vitest/browser'
 import { topPage } from '@/runtime/stack'
 import { button, take, text } from './app'
 import { until, type TestWorld } from './platform'

@@ -1,3 +1,4 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import {
   createApp,
   defineComponent,
@@ -9,7 +10,6 @@ import {
   type App as VueApp,
   type Component,
 } from 'vue'
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import App from '@/App.vue'
 import {
   ask,

@@ -1,5 +1,5 @@
-import { page } from 'vitest/browser'
 import { expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
 import { dictEntries } from '@/composables/login-data'
 import { storage } from '@/device'
 import { APILogin } from '@/network/apis/login'

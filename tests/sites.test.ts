@@ -1,6 +1,6 @@
-import { nextTick } from 'vue'
-import { page } from 'vitest/browser'
 import { describe, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { nextTick } from 'vue'
 import { openPage } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import { store } from '@/store'

@@ -1,5 +1,5 @@
-import { page } from 'vitest/browser'
 import { describe, expect, test } from 'vitest'
+import { page } from 'vitest/browser'
 import type { RepairField } from '@/network/apis/mainte'
 import { fieldValues, isFillable } from '@/pages/subpages/mainte-manager/js/repair-fields'
 import type { Table } from '../demo/tables'

@@ -1,11 +1,11 @@
-import { page } from 'vitest/browser'
 import { describe, expect, test } from 'vitest'
+import { page } from 'vitest/browser'
 import { APICar } from '@/network/apis/car'
 import { progressColor } from '@/pages/subpages/car-manager/js/progress'
 import { topPage } from '@/runtime/stack'
 import { button, openAs, take, text } from './app'
-import { newWorld, until } from './platform'
 import { chooseDays, choosePeople, confirm, dayFromNow, sent } from './plans'
+import { newWorld, until } from './platform'
 
 const home = '/pages/subpages/car-manager'
 const list = `${home}/car-scheduling-plan/car-scheduling-plan`

@@ -1,10 +1,8 @@
 import dayjs from 'dayjs'
-import { createApp, effectScope } from 'vue'
-import { page } from 'vitest/browser'
 import { afterEach, describe, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { createApp, effectScope } from 'vue'
 import { playFlv } from '@/components/media/flv-player'
-import { openPage } from '@/runtime'
-import { pressBack } from '@/runtime/stack'
 import WorkStatus from '@/pages/subpages/car-manager/components/car-work-control-status.vue'
 import { alarmRows } from '@/pages/subpages/car-manager/js/alarm-rows'
 import { connectHub } from '@/pages/subpages/car-manager/js/hub'
@@ -15,6 +13,8 @@ import {
   socketVendor,
   standardVendor,
 } from '@/pages/subpages/car-manager/js/vendor-addresses'
+import { openPage } from '@/runtime'
+import { pressBack } from '@/runtime/stack'
 import { button, openAs, text } from './app'
 import { newWorld, until } from './platform'
 

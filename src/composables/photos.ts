@@ -1,6 +1,6 @@
 import { reactive, toRaw } from 'vue'
-import { APICommon, type FileRef, type StoredFile } from '@/network/apis/common'
 import type { Progress } from '@/device'
+import { APICommon, type FileRef, type StoredFile } from '@/network/apis/common'
 import { isLoginExpired, startUpload, type Envelope, type RequestError } from '@/network/request'
 import type { Id } from '@/store'
 

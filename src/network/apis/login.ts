@@ -1,4 +1,4 @@
-import { type LoginModel } from '@/store'
+import type { LoginModel } from '@/store'
 import { post } from './operation'
 
 /** Signing in. */

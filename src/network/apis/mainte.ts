@@ -1,7 +1,6 @@
+import type { Id } from '@/store'
 import type { Car } from './car'
-import { type Id } from '@/store'
-import { get, getAt, put, remove, submitAt } from './operation'
-import type { Rows } from './operation'
+import { get, getAt, put, remove, submitAt, type Rows } from './operation'
 
 export interface Asset {
   id: Id

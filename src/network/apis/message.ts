@@ -1,7 +1,6 @@
-import { type Id } from '@/store'
+import type { Id } from '@/store'
 import { request } from '../request'
-import { get } from './operation'
-import type { Rows } from './operation'
+import { get, type Rows } from './operation'
 
 export interface Notice {
   id: Id

@@ -1,7 +1,6 @@
 import { store, type AppInfo, type Id, type UserInfo } from '@/store'
 import { request } from '../request'
-import { create, get, post } from './operation'
-import type { Rows } from './operation'
+import { create, get, post, type Rows } from './operation'
 import type { StaffRecord } from './personal'
 
 export interface AppVersion {

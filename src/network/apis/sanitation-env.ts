@@ -1,4 +1,4 @@
-import { type Id } from '@/store'
+import type { Id } from '@/store'
 import { request } from '../request'
 import { get, put, save, type Rows } from './operation'
 

@@ -1,5 +1,5 @@
-import { get } from './operation'
 import type { MenuEntry } from './home'
+import { get } from './operation'
 
 export interface EventCount {
   distributionCount?: number

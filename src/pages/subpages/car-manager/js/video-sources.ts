@@ -3,8 +3,8 @@ import { httpRequest, randomId, system } from '@/device'
 import { APICar, type CarNode, type VideoEquipment } from '@/network/apis/car'
 import { settings } from '@/settings'
 import type { Id } from '@/store'
-import { videoFailure } from './video'
 import { accountVendor, hubVendor, socketVendor, standardVendor, type Camera, type TimeSpan } from './vendor-addresses'
+import { videoFailure } from './video'
 
 /** A stream that somebody has to be told about when nobody watches it any more. */
 export interface CameraStream extends VideoStream {

@@ -1,5 +1,5 @@
-import { areaLooks, type MapCircle, type MapLine } from '@/common/map-layers'
 import { $util } from '@/common/js/util'
+import { areaLooks, type MapCircle, type MapLine } from '@/common/map-layers'
 import { isInside, pointOf, pointsOf, type Point } from '@/common/places'
 import type { AttendanceArea } from '@/network/apis/person-manager'
 

@@ -1,6 +1,6 @@
+import { scanFor } from '@/composables/scan-for'
 import { APIPersonal, type StaffEquipment } from '@/network/apis/personal'
 import { openPage } from '@/runtime'
-import { scanFor } from '@/composables/scan-for'
 
 const home = '/pages/subpages/personal-manager/equ-bind'
 export const bindingList = `${home}/equ-bind-list`

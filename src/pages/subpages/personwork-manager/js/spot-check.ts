@@ -1,5 +1,5 @@
-import { show } from '@/common/js/permission-desc'
 import { dictTypes } from '@/common/js/dictionary'
+import { show } from '@/common/js/permission-desc'
 import { statesOf } from '@/common/record'
 import type { SpotCheck } from '@/network/apis/person-manager'
 import { openPage, toast } from '@/runtime'

@@ -1,6 +1,6 @@
 import { weekdays } from '@/common/period'
-import type { StaffMember } from '@/network/apis/user-manager'
 import type { UsualWork, WorkShift } from '@/network/apis/person-manager'
+import type { StaffMember } from '@/network/apis/user-manager'
 import type { WorkRange } from './work-range'
 
 /** A day of the week, or of a cycle that starts over and over. */
