@@ -201,6 +201,17 @@ test('each figure of the events leads to as many events', async () => {
   }
 })
 
+test('a dashboard that is left open overnight counts the events of the new day', async () => {
+  const { world } = await openAs('manager', board('event-heat-board/event-heat-board'))
+  const day = async () => String((await world.requests('getEventCountStatistics')).pop()?.params.times).slice(0, 10)
+  await until(async () => expect(await day()).toBe(today()))
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const tomorrow = dayAfter(today(), 1)
+  vi.setSystemTime(`${tomorrow}T07:00:00`)
+  document.dispatchEvent(new Event('visibilitychange'))
+  await until(async () => expect(await day()).toBe(tomorrow))
+})
+
 test('a supervisor is judged by the events that they answer for', async () => {
   await openAs('manager', '/pages/home/my-to-do-list/my-to-do-list')
   const times = dayRange(dayAfter(today(), -1), today())

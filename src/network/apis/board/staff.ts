@@ -19,7 +19,7 @@ export interface TypeCount {
   completionRate?: number
 }
 
-interface Inspector {
+export interface Inspector {
   staffId: Id
   staffName?: string
   postName?: string

@@ -1,5 +1,6 @@
 import type { WatchSource } from 'vue'
 import { useLatest } from '@/composables/use-latest'
+import type { Inspector } from '@/network/apis/board'
 
 /** The kinds of inspections: their code, what they are about, and how their figures are headed. */
 export const inspectionKinds = [
@@ -18,6 +19,12 @@ export interface InspectionFigures {
   /** Percent. */
   rate?: number
 }
+
+/** The column that says who inspects. */
+export const whoColumn = [
+  '姓名与部门名称',
+  ({ staffName, postName, deptName }: Inspector) => `${staffName ?? ''} ${postName ?? ''}\n${deptName ?? ''}`,
+] as const
 
 /** The platform counts first and names the people then; they are asked for also when the count has failed. */
 export function useInspections<T>(
