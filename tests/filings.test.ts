@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
 import { today } from '@/common/period'
 import { APICar } from '@/network/apis/car'
-import { page } from 'vitest/browser'
 import { APIPersonManager } from '@/network/apis/person-manager'
 import { topPage } from '@/runtime/stack'
 import { store } from '@/store'
