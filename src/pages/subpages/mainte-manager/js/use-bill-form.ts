@@ -24,6 +24,7 @@ export function useBillForm<T extends object, S extends StoredBill>(
     take,
     needs,
     send,
+    records,
   }: {
     load: (row: Params) => Promise<{ data?: S }>
     /** What the form takes from the stored bill beside its texts. */
@@ -31,6 +32,8 @@ export function useBillForm<T extends object, S extends StoredBill>(
     /** What else has to be there before anything is sent. */
     needs?: () => Loadable[]
     send: (bill: Params, step: string) => Promise<unknown>
+    /** The page with the bills that are made here. */
+    records?: string
   },
 ) {
   const form = reactive({ id: '', ...empty, fields: [] as CostItem[] })
@@ -51,7 +54,7 @@ export function useBillForm<T extends object, S extends StoredBill>(
     form,
     photos,
     stored,
-    hold: useSubmit({ check, ask: '是否暂存？', send: () => save('update') }),
-    submit: useSubmit({ check, send: () => save('submit') }),
+    hold: useSubmit({ check, ask: '是否暂存？', send: () => save('update'), records }),
+    submit: useSubmit({ check, send: () => save('submit'), records }),
   }
 }
