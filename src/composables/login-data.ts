@@ -56,8 +56,14 @@ export function loadLoginData() {
   for (const part of Object.values(loginData)) void part.load().catch(mentionFailure)
 }
 
-/** The entries of one dictionary type. Where there are none, the platform is asked anew; a failure tells the user. */
+/** The entries of one dictionary type. Where there are none, the platform is asked anew. */
+export async function loadDict(type: string): Promise<DictEntry[]> {
+  if (!getSystemDict(type).length) await loginData.dictionary.reload()
+  return getSystemDict(type)
+}
+
+/** The same for what can do without them: a failure tells the user, and there are none. */
 export async function dictEntries(type: string): Promise<DictEntry[]> {
-  if (!getSystemDict(type).length) await loginData.dictionary.reload().catch(showFailure).finally(toast.loading())
+  if (!getSystemDict(type).length) await loadDict(type).catch(showFailure).finally(toast.loading())
   return getSystemDict(type)
 }

@@ -2,7 +2,7 @@ import type { ChartSeries } from '@/components/chart/series'
 import type { Compared } from '@/network/apis/board'
 
 /** Counts of a period beside those of the one before it, each place for the same thing. */
-export interface Comparison {
+interface Comparison {
   names: string[]
   now: number[]
   before: number[]

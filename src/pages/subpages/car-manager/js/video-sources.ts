@@ -12,7 +12,7 @@ export interface CameraStream extends VideoStream {
 }
 
 /** Where the streams of one vehicle's cameras come from; an answer without a stream means that the camera is offline. */
-export interface VideoSource {
+interface VideoSource {
   recorded: (channelNo: Id, clip: TimeSpan) => Promise<CameraStream | undefined>
   live: (channelNo: Id) => Promise<CameraStream | undefined>
   /** A camera's stream stays open while another one is watched, and is asked for once. */

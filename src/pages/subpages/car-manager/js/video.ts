@@ -8,7 +8,7 @@ import type { Id } from '@/store'
 export const channelsOf = (equipment: VideoEquipment = {}): Id[] =>
   ([1, 2, 3, 4, 5, 6] as const).map((slot) => equipment[`point${slot}Channel`] || 0)
 
-export const firstChannel = (equipment?: VideoEquipment): Id => channelsOf(equipment).find(Boolean) ?? 0
+const firstChannel = (equipment?: VideoEquipment): Id => channelsOf(equipment).find(Boolean) ?? 0
 
 /** A recording that is still going on has no end. */
 export const clipTimes = ({ startTime, stopTime }: Partial<VideoClip>) => `${clockOf(startTime)}～${clockOf(stopTime)}`

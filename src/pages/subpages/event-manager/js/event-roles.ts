@@ -28,7 +28,7 @@ export const queues: Record<string, Queue> = {
   5: { tabs: audits, states: [7, 8, 0], allType: '3' },
 }
 
-export type EventTask = 'edit' | 'distribute' | 'handle' | 'appeal' | 'approve' | 'audit' | 'auditAppeal'
+type EventTask = 'edit' | 'distribute' | 'handle' | 'appeal' | 'approve' | 'audit' | 'auditAppeal'
 
 /** By part and state. */
 const tasks: Record<string, EventTask | undefined> = {

@@ -1,3 +1,4 @@
+import { keptEdition } from '@/common/edition'
 import { APIMainte, type UpkeepBill } from '@/network/apis/mainte'
 import type { Params } from '@/network/request'
 import { applyStatusInfo, registerStatusInfo } from './mainte-util'
@@ -64,6 +65,9 @@ const kinds: Record<string, BillKind> = {
     detail: pathOf('repair-register-detail'),
   },
 }
+
+/** The page with the bills of a kind, in the edition that the user works with. */
+export const billsOf = (from: string) => `${pathOf('mainte-list')}?from=${from}&pageFrom=${keptEdition('2')}`
 
 /** Maintenance and repair, each with its application and its register: the four kinds of bills, as menus number them. */
 export const billKind = (from: string) => kinds[from] ?? kinds[1]!

@@ -4,7 +4,7 @@ import { toast } from '@/runtime'
 import { store } from '@/store'
 
 /** What a machine does while its button is held. */
-export interface Command {
+interface Command {
   /** The same for the same button of the same machine, whatever page it stands on. */
   id: string
   name: string

@@ -4,7 +4,7 @@ import { isInside, pointOf, pointsOf, type Point } from '@/common/places'
 import type { AttendanceArea } from '@/network/apis/person-manager'
 
 /** Where somebody may clock in, as a map draws it. */
-export interface ClockAreas {
+interface ClockAreas {
   circles: (MapCircle & Point)[]
   lines: MapLine[]
 }

@@ -1,8 +1,7 @@
-import type { DictEntry } from '@/store'
-
 /** What a list of accidents is narrowed to. */
 export interface AccidentFilter {
-  state?: DictEntry
+  /** A code of their status. */
+  state?: string
   startDate: string
   endDate: string
 }

@@ -32,7 +32,10 @@ export const siteKinds = [
   [909, '环卫爱心驿站', '环卫爱心驿站', 'love_station'],
   [14, '路灯管理', '路灯管理', 'ludeng'],
 ].map(([assetExtend, name, nextNavTitle, icon]) => ({
-  ...{ assetExtend, name, nextNavTitle, icon },
+  assetExtend,
+  name,
+  nextNavTitle,
+  icon,
   bgIcon: `${icon}_bg`,
 })) as SiteKind[]
 
@@ -60,7 +63,11 @@ const fuelStations: Keeping = {
   async list() {
     const { data } = await APISanitationEnv.findSupplierByNameList({ supplierType })
     const sites = (data ?? []).map(({ id, supplierName, lat, lng, address, distance }) => ({
-      ...{ assetId: id, assetName: supplierName, assetLat: lat, assetLng: lng, assetAddress: address },
+      assetId: id,
+      assetName: supplierName,
+      assetLat: lat,
+      assetLng: lng,
+      assetAddress: address,
       distance: distance ?? 0,
     }))
     return { sites, radius: 100 }

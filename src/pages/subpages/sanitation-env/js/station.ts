@@ -1,6 +1,6 @@
 import { dictTypes, getSystemDict, getSystemDictText } from '@/common/js/dictionary'
 import { areasOf } from '@/common/site'
-import { loginData } from '@/composables/login-data'
+import { loadDict } from '@/composables/login-data'
 import type { Photo } from '@/composables/photos'
 import { APISanitationEnv, type SanitationSite, type TrashBins } from '@/network/apis/sanitation-env'
 import type { Id } from '@/store'
@@ -15,7 +15,9 @@ const binSizes = dictTypes.masterSanitationTrashSpecType
 /** A row for each size of bin. */
 export const newBins = (trashCount: string): TrashBins[] =>
   getSystemDict(binSizes).map(({ label: name, value: trashSpecType }) => ({
-    ...{ name, trashSpecType, trashCount },
+    name,
+    trashSpecType,
+    trashCount,
     id: '',
     sanitationId: '',
   }))
@@ -24,7 +26,7 @@ export const namedBins = (bins: readonly TrashBins[] = []): TrashBins[] =>
   bins.map((row) => ({ ...row, name: getSystemDictText(binSizes, row.trashSpecType) }))
 
 /** What the forms of all sites have in common that are kept as such. */
-export const newSite = (radius: string) => ({
+const newSite = (radius: string) => ({
   id: '',
   equipmentTypeId: '' as Id,
   equipmentName: '',
@@ -66,9 +68,7 @@ export const siteStore = {
 export const stationStore = {
   ...siteStore,
   /** Without the sizes a station would get no bins, now and later. */
-  async prepare() {
-    if (!getSystemDict(binSizes).length) await loginData.dictionary.reload()
-  },
+  prepare: () => loadDict(binSizes),
   required: [...siteStore.required, 'collectTransCount', 'receiptFrequencyDay'],
   shown: ['equipmentTypeName'],
 } as const

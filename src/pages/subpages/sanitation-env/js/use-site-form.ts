@@ -13,7 +13,7 @@ export interface SiteStore<F extends object = object> {
   load(parameter: Params): Promise<{ data?: object }>
   save(record: Params): Promise<unknown>
   /** What has to be there before its form can be made. */
-  prepare?(): Promise<void>
+  prepare?(): Promise<unknown>
   /** What a new site begins with. Pictures are photos until they are sent. */
   begin(): F
   /** What the form takes from a stored site beside its texts and pictures. */
