@@ -198,7 +198,9 @@ test('drivers begin with what they are planned for; a choice made for one outliv
   await take()
   await expect.element(button('查看(1)')).toBeVisible()
 
+  await world.disturb({ path: 'post/plan/overtime', status: 503, times: 1 })
   await addPerson(second.realName!)
+  await button('加载失败，点击重试').click()
   await expect.element(text((await carOf(second.id)).carNo!)).toBeVisible()
   await expect.element(text(chosen.carNo!)).toBeVisible()
 

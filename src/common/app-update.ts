@@ -13,8 +13,12 @@ export function isCurrent(installed: string, published = ''): boolean {
   return own!.length >= newest!.length
 }
 
+/** What has been published for this kind of phone. */
+export const publishedVersion = async () =>
+  (await APIProfile.appVersion({ type: system.os === 'ios' ? 1 : 2, appType: 2 })).data
+
 /** The published version, where the installed one is older. */
 export async function checkAppUpdate() {
-  const { data } = await APIProfile.appVersion({ type: system.os === 'ios' ? 1 : 2, appType: 2 })
+  const data = await publishedVersion()
   return data && Object.keys(data).length && !isCurrent(system.appVersion, data.appVersion) ? data : undefined
 }

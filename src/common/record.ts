@@ -59,6 +59,7 @@ export const statesOf =
   })
 
 export const accidentStatusInfo = statesOf(dictTypes.safeAccidentStatus, { 3: 3, 7: 3, 10: 3, 14: 4 }, '未知')
+export const carState = statesOf('asset_info-car_status', { 1: 2, other: 5 }, '--')
 export const filingState = statesOf('car_oil_confirm_result', { 2: 2, 3: 3 })
 
 /** How urgent a staff alarm is. Only numbers are levels that have colours. */

@@ -1,3 +1,5 @@
+import { lineColors } from '@/common/map-layers'
+
 /** How often a road section or a collection point has been served, and how often it should be. */
 interface Served {
   alreadyCollectionCount?: number
@@ -8,7 +10,7 @@ interface Served {
 const stateOf = ({ alreadyCollectionCount: done = 0, planCollectionCount: planned = 0 }: Served) =>
   done <= 0 ? 'open' : done < planned ? 'begun' : 'done'
 
-const colors = { open: '#A7AEC1', begun: 'rgba(19, 185, 125, 0.40)', done: '#13B97D' }
+const colors = { open: lineColors.road, begun: 'rgba(19, 185, 125, 0.40)', done: lineColors.working }
 const pictures = { open: 'gray', begun: 'light_green', done: 'green' }
 
 export const progressColor = (served: Served) => colors[stateOf(served)]

@@ -1,4 +1,5 @@
 import { dictTypes, getSystemDict, getSystemDictText } from '@/common/js/dictionary'
+import { statesOf } from '@/common/record'
 import { areasOf } from '@/common/site'
 import { loadDict } from '@/composables/login-data'
 import type { Photo } from '@/composables/photos'
@@ -7,8 +8,7 @@ import type { Id } from '@/store'
 
 export const radiusText = ({ radius }: SanitationSite) => `${radius || 0}米`
 
-export const statusText = ({ status }: SanitationSite) =>
-  getSystemDictText(dictTypes.masterSanitationStatus, status) || '未知'
+export const siteState = statesOf(dictTypes.masterSanitationStatus, { 2: 3 }, '未知')
 
 const binSizes = dictTypes.masterSanitationTrashSpecType
 
