@@ -21,10 +21,19 @@ export function choosePictures(...files: File[]) {
   })
 }
 
-/** Holds a code in front of the camera. */
-export async function showCode(text: string) {
+async function drawCode(text: string) {
   const canvas = document.createElement('canvas')
   await toCanvas(canvas, text, { width: 400, margin: 4 })
+  return canvas
+}
+
+/** A picture of a code. */
+export const codePhoto = async (text: string) =>
+  new File([await (await fetch((await drawCode(text)).toDataURL())).blob()], 'code.png', { type: 'image/png' })
+
+/** Holds a code in front of the camera. */
+export async function showCode(text: string) {
+  const canvas = await drawCode(text)
   const stream = canvas.captureStream()
   // A canvas gives a picture only when something is drawn on it.
   const timer = setInterval(() => {

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { entryRecord, isComplete, newEntry, type Entry } from '@/pages/subpages/personal-manager/js/entry'
 import { customerEdition, plainEdition } from '@/pages/subpages/personal-manager/js/entry-editions'
@@ -6,7 +6,7 @@ import { openPage, pressBack } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import { store } from '@/store'
 import { button, openAs, text } from './app'
-import { choosePictures, photo, showCode } from './pictures'
+import { choosePictures, codePhoto, photo, showCode } from './pictures'
 import { newWorld, until, type TestWorld } from './platform'
 
 const pathOf = (name: string, directory = name) => `/pages/subpages/personal-manager/${directory}/${name}`
@@ -262,8 +262,11 @@ test('a badge is bound to whom a code names; a code that names nobody changes no
   const { world } = await openAs('manager', pathOf('add-equ-bind', 'equ-bind'), { code: JSON.stringify('GP200001') })
   const staff = await world.records<{ id: string; realName: string }>('staff')
   const { id, realName } = staff[20]!
-  await showCode(JSON.stringify({ staffId: id }))
+  // It may come from a picture, also where there is no camera.
+  vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockRejectedValue(new Error())
   await button('扫码').click()
+  choosePictures(await codePhoto(JSON.stringify({ staffId: id })))
+  await button('相册').click()
   await expect.element(text(realName)).toBeVisible()
   await showCode('{}')
   await button('扫码').click()
