@@ -160,12 +160,12 @@ function live(world: World, reporter: Row, number: number, beginTime: string, un
  * year others have been closed.
  */
 export function fillEvents(world: World) {
-  const others = companies.slice(1).map(({ id }) => staffOf(world, '巡查员').find(({ companyId }) => companyId === id)!)
+  const others = companies.slice(1).map(({ id }) => staffOf(world, '巡检员').find(({ companyId }) => companyId === id)!)
   const reporters = [...withAccount(world), ...others]
   const states = [2, 3, 5, 1, 4, 7, 8, 6].flatMap((state) => reporters.map((reporter) => ({ reporter, state })))
   const recent = past(states.length, hour, 'day', states.length / 2)
 
-  const everybody = [...reporters, ...staffOf(world, '巡查员')]
+  const everybody = [...reporters, ...staffOf(world, '巡检员')]
   // Some months are busier than others.
   const isBusy = (moment: string, index: number) => index % 5 < 2 + ((3 * Number(moment.slice(5, 7))) % 4)
   const older = past(250, 18.1 * hour)

@@ -120,7 +120,7 @@ export function fillFacilities(world: World) {
   const tasks = withAccount(world).flatMap((person, index) => assign(world, person, index))
   world.fill('facility tasks', tasks)
 
-  const inspectors = staff.filter(({ postName }) => postName === '巡查员')
+  const inspectors = staff.filter(({ postName }) => postName === '巡检员')
   const facilities = world.table('facilities')
   const daily = past(30, day).map((moment, index) =>
     inspection(inspectors[index % inspectors.length]!, facilities[(index * 43) % 200]!, moment, index % 5 === 4),

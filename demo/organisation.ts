@@ -37,7 +37,7 @@ export const departmentsBelow = (deptId: string): string[] => [
 export const posts = [
   { id: '1', name: '项目经理', extendConfig: 0 },
   { id: '2', name: '车队长', extendConfig: 0 },
-  { id: '3', name: '巡查员', extendConfig: 0 },
+  { id: '3', name: '巡检员', extendConfig: 0 },
   { id: '4', name: '驾驶员', extendConfig: 1 },
   { id: '5', name: '保洁员', extendConfig: 2 },
 ]

@@ -9,7 +9,7 @@ const givenNames = '建国 秀英 志强 丽华 伟 敏 桂兰 海涛 玉梅 明
   ' ',
 )
 
-const post = { manager: '项目经理', captain: '车队长', inspector: '巡查员', driver: '驾驶员', cleaner: '保洁员' }
+const post = { manager: '项目经理', captain: '车队长', inspector: '巡检员', driver: '驾驶员', cleaner: '保洁员' }
 
 /** Who can sign in, all with the same password. */
 export const accounts: Row[] = [

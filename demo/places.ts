@@ -132,7 +132,7 @@ function drawGrids(world: World) {
     const { id: companyId, name: companyName } = companyAt(east, north)
     const parentId = `quarter${quarterRow * 3 + quarterColumn + 1}`
     const name = `${quarterNames[quarterRow]![quarterColumn]}片区`
-    const supervisors = staffOf(companyId, '巡查员')
+    const supervisors = staffOf(companyId, '巡检员')
     const supervisor = name === '中心片区' ? captain : supervisors[(quarterRow + quarterColumn) % supervisors.length]!
     const cleaners = staffOf(companyId, '保洁员')
     // Whoever cleans several grids has them side by side.

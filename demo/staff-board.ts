@@ -13,7 +13,7 @@ import type { Call, Row, Routes, World } from './world.ts'
 /** What the dashboard calls its people, by their posts. */
 const roles: Record<'baojie' | 'zhuguan' | 'ducha', string[]> = {
   baojie: ['保洁员'],
-  zhuguan: ['巡查员', '车队长'],
+  zhuguan: ['巡检员', '车队长'],
   ducha: ['项目经理'],
 }
 
