@@ -5,8 +5,8 @@ import { all, listOf, page } from './engine.ts'
 import { filingsOf } from './filings.ts'
 import { departments, departmentsBelow } from './organisation.ts'
 import { withAccount } from './people.ts'
-import { contactOf, runningShift, spanOf } from './places.ts'
-import { date, days, time } from './times.ts'
+import { contactOf, shiftAt, spanOf } from './places.ts'
+import { date, day, days, hour, minute, shifted, time } from './times.ts'
 import { Refusal, center, type Call, type Row, type Routes, type World } from './world.ts'
 
 /**
@@ -25,20 +25,28 @@ export interface PlanItem {
   /** The grids and sites of the work range, as ids with commas between them; they are also the places to clock in at. */
   gridIds: string
   sanitationIds: string
-  /** When and where the person clocked in and out. Change an item in place, so that it keeps them. */
+  /** When and where the person clocked in and out with the app. Change an item in place, so that it keeps them. */
   beginAttendantTime?: string
   beginAttendantAddress?: string
   endAttendantTime?: string
   endAttendantAddress?: string
+  /** What went wrong on a day that somebody clocked without it. */
+  mishap?: Clocking
 }
 
-const planned = () => days(35, 30)
-export const shifted = (moment: string, minutes: number) =>
-  dayjs(moment).add(minutes, 'minute').format('YYYY-MM-DD HH:mm:ss')
+/** When people clock, in minutes after the begin and before the end of their shift. */
+interface Clocking {
+  came?: number
+  went?: number
+}
 
-/** Somebody's days in a month ("YYYY-MM"), or the one day. */
-export const itemsOf = (world: World, staffId: unknown, period: string) =>
-  world.every('plan items').filter((item) => item.staffId === staffId && item.workDay.startsWith(period))
+/** From one day or month to another one, or the one alone. */
+export type Span = readonly [from: string, to?: string]
+export const isWithin = (day: string, [from, to = from]: Span) => day >= from && day.slice(0, to.length) <= to
+
+/** What somebody is planned for in these days, the latest first. */
+export const itemsOf = (world: World, staffId: unknown, span: Span) =>
+  world.ownedBy('plan items', staffId, span[0]).filter(({ workDay }) => isWithin(workDay, span))
 
 /** Minutes within which nobody is late. */
 const floatTime = 15
@@ -47,7 +55,7 @@ const floatTime = 15
 function rangeOf(world: World, { durationId, workDay }: PlanItem) {
   const shift = world.get('shifts', durationId)
   const { beginTime, endTime } = spanOf(shift, workDay)
-  const middle = shifted(beginTime, 180)
+  const middle = shifted(beginTime, 3 * hour)
   return {
     durationId,
     durationItemId: durationId,
@@ -55,23 +63,50 @@ function rangeOf(world: World, { durationId, workDay }: PlanItem) {
     beginTime,
     endTime,
     floatTime,
-    upWorkBeforeTime: shifted(beginTime, -60),
+    upWorkBeforeTime: shifted(beginTime, -hour),
     upWorkAfterTime: middle,
     downWorkBeforeTime: middle,
-    downWorkAfterTime: shifted(endTime, 60),
+    downWorkAfterTime: shifted(endTime, hour),
+  }
+}
+
+const usually: Clocking = { came: 3, went: 4 }
+const mishaps: Record<number, Clocking> = {
+  0: { came: 34, went: 4 },
+  3: { came: 5, went: 42 },
+  5: { came: 6 },
+  8: {},
+}
+
+/** When somebody came and went. Most people do so without the app, as soon as it is time. */
+function clocksOf(world: World, item: PlanItem) {
+  const { staffId, workDay, mishap = usually } = item
+  const { username, address } = world.get('staff', staffId)
+  const { beginTime, endTime } = spanOf(world.get('shifts', item.durationId), workDay)
+  // Whoever can sign in has the app, and has had it since the platform began.
+  const { came, went } = username && workDay >= world.begun.slice(0, 10) ? {} : mishap
+  const clocked = (moment: string, minutes = Infinity) => {
+    const usual = minutes < Infinity && shifted(moment, minutes * minute)
+    return usual && usual < time() ? usual : undefined
+  }
+  return {
+    beginAttendantTime: item.beginAttendantTime ?? clocked(beginTime, came),
+    beginAttendantAddress: item.beginAttendantAddress ?? address,
+    endAttendantTime: item.endAttendantTime ?? clocked(endTime, went && -went),
+    endAttendantAddress: item.endAttendantAddress ?? address,
   }
 }
 
 /** How a clock-in and a clock-out stand: 0 in time, 1 late, 2 too early, 3 missing, 4 absent; undefined is still open. */
 function judge(world: World, item: PlanItem) {
   const { beginTime, endTime, upWorkAfterTime, downWorkAfterTime } = rangeOf(world, item)
-  const { beginAttendantTime: came, endAttendantTime: went } = item
+  const { beginAttendantTime: came, endAttendantTime: went } = clocksOf(world, item)
   const now = time()
   if (!came && !went && now > downWorkAfterTime) return [4, 4]
   const missing = (until: string) => (now > until ? 3 : undefined)
   return [
-    came ? (came > shifted(beginTime, floatTime) ? 1 : 0) : missing(upWorkAfterTime),
-    went ? (went < shifted(endTime, -floatTime) ? 2 : 0) : missing(downWorkAfterTime),
+    came ? (came > shifted(beginTime, floatTime * minute) ? 1 : 0) : missing(upWorkAfterTime),
+    went ? (went < shifted(endTime, -floatTime * minute) ? 2 : 0) : missing(downWorkAfterTime),
   ]
 }
 
@@ -83,6 +118,10 @@ const overtimeOf = (world: World, person: unknown, day: string) =>
         workDay === day && workOvertimeApplyDetailRespVOList.some(({ staffId }: Row) => staffId === person),
     )
 
+/** Nobody is at work who is filed, or does not come. */
+export const isAway = (world: World, { staffId, workDay, mishap, beginAttendantTime }: PlanItem) =>
+  (mishap && !mishap.came && !beginAttendantTime) || filingsOf(world, staffId, workDay).length > 0
+
 /** What is wrong with a day that nothing was filed for. Whoever was not there at all hears of it once. */
 function abnormalOf(world: World, item: PlanItem) {
   if (filingsOf(world, item.staffId, item.workDay).length) return []
@@ -92,48 +131,39 @@ function abnormalOf(world: World, item: PlanItem) {
   )
 }
 
-/** When people clock, in minutes after the begin and before the end of their shift. On some days something goes wrong. */
-const usually = { came: 3, went: 4 }
-const mishaps: Record<number, { came?: number; went?: number }> = {
-  0: { came: 34, went: 4 },
-  3: { came: 5, went: 42 },
-  5: { came: 6 },
-  8: {},
+/** Everybody has one day off in seven. Whoever can sign in is on the shift that was running when the platform began. */
+function planDays(world: World, workDays: string[]): PlanItem[] {
+  const shifts = world.table('shifts')
+  return [...workDays].reverse().flatMap((workDay) => {
+    // Counted from a day before all others.
+    const day = dayjs(workDay).diff(world.begun.slice(0, 10), 'day') + 518
+    return world.every('staff').flatMap((person, index) => {
+      const { id, username, entryDate, leftOn = '9' } = person
+      if ((day + index) % 7 === 6 || workDay < entryDate || workDay >= leftOn) return []
+      const mishap = mishaps[(day + index) % 23]
+      return {
+        id: `${id}-${workDay}`,
+        staffId: id,
+        workDay,
+        durationId: (username ? shiftAt(world, world.begun) : shifts[index % shifts.length]!).id,
+        workTypes: person.workTypes,
+        gridIds: person.lastScheduleGridIds,
+        sanitationIds: person.lastScheduleSanitationIds,
+        ...(mishap && { mishap }),
+      }
+    })
+  })
 }
 
-/** Everybody has one day off in seven. Whoever can sign in is on the running shift, and has yet to clock in. */
 export function planWork(world: World) {
-  const [now, today] = [time(), date()]
-  const shifts = world.table('shifts')
-  const two = (number: number) => String(Math.floor(number)).padStart(2, '0')
-  const items = [...planned().entries()].reverse().flatMap(([day, workDay]) =>
-    world.table('staff').flatMap((person, index): PlanItem[] => {
-      if ((day + index) % 7 === 6) return []
-      const shift = person.username ? runningShift(world) : shifts[index % shifts.length]!
-      const { came = NaN, went = NaN } =
-        person.username && workDay === today ? {} : (mishaps[(day + index) % 23] ?? usually)
-      const clocked = (minute: number) => {
-        const moment = `${workDay} ${two(minute / 60)}:${two(minute % 60)}:00`
-        return minute >= 0 && moment < now ? moment : undefined
-      }
-      return [
-        {
-          id: `${person.id}-${workDay}`,
-          staffId: person.id,
-          workDay,
-          durationId: shift.id,
-          workTypes: person.workTypes,
-          gridIds: person.lastScheduleGridIds,
-          sanitationIds: person.lastScheduleSanitationIds,
-          beginAttendantTime: clocked(shift.quarter * 360 + came),
-          beginAttendantAddress: person.address,
-          endAttendantTime: clocked(shift.quarter * 360 + 360 - went),
-          endAttendantAddress: person.address,
-        },
-      ]
-    }),
+  const planned = days(35, 30)
+  world.fill('plan items', planDays(world, planned))
+  world.tellLater('plan items', planned[0]!, (from, until) =>
+    planDays(
+      world,
+      days(365, 0).filter((day) => day >= from && day < until),
+    ),
   )
-  world.fill('plan items', items)
   for (const { id } of withAccount(world)) askReplacements(world, id)
 }
 
@@ -144,11 +174,9 @@ const decisions = [
   ['手机没电，未能打卡', 'agreed', '情况属实'],
 ] as const
 
-/** The first two of somebody's bad days have been decided on, and one of them is right again. */
+/** Two of somebody's bad days, a month ago, have been decided on, and one of them is right again. */
 function askReplacements(world: World, staffId: string) {
-  const wrong = itemsOf(world, staffId, '')
-    .slice(-12)
-    .flatMap((item) => abnormalOf(world, item))
+  const wrong = itemsOf(world, staffId, [date(-35 * day), date(-22 * day)]).flatMap((item) => abnormalOf(world, item))
   for (const [index, [applyRemark, state, prodRemark]] of decisions.entries()) {
     const request = askReplacement(world, wrong[wrong.length - 1 - index]!, applyRemark)
     request.applyTime = `${request.workDay} 20:12:40`
@@ -175,23 +203,23 @@ function follow(world: World, request: Row, state: keyof typeof requested, prodR
 }
 
 function countErrors(world: World, staffId: string, month: string) {
-  const found = itemsOf(world, staffId, month).flatMap((item) => abnormalOf(world, item))
+  const found = itemsOf(world, staffId, [month]).flatMap((item) => abnormalOf(world, item))
   const count = (status: number) => found.filter(({ abnormalStatus }) => abnormalStatus === status).length
   return { latenessNum: count(1), earlyLeaveNum: count(2), absenteeismNum: count(4) }
 }
 
 /** What the calendar shows on each day of a month. A working day that lies ahead has no mark. */
 function markDays(world: World, staffId: string, month: string) {
-  const items = itemsOf(world, staffId, month)
-  return planned().flatMap((workDay) => {
-    if (!workDay.startsWith(month)) return []
+  const items = itemsOf(world, staffId, [month])
+  const known = days(365, 30).filter((workDay) => workDay.startsWith(month))
+  return known.flatMap((workDay) => {
     const item = items.find((one) => one.workDay === workDay)
     const picType = [
       [2, filingsOf(world, staffId, workDay).length],
       [1, item && abnormalOf(world, item).length],
       [3, overtimeOf(world, staffId, workDay).length],
       [4, !item],
-      [0, item?.beginAttendantTime || item?.endAttendantTime],
+      [0, item && judge(world, item).includes(0)],
     ].find(([, holds]) => holds)?.[0]
     return picType === undefined ? [] : [{ workDay, picType: Number(picType) }]
   })
@@ -211,11 +239,11 @@ function dayOf(world: World, staffId: string, workDay: string): Row {
     workOvertimeType,
     ...hours(beginTime, endTime),
   }))
-  const [item] = itemsOf(world, staffId, workDay)
+  const [item] = itemsOf(world, staffId, [workDay])
   if (!item) return { workDay, reportingInfo, overTimeInfo }
 
   const [beginAttendantStatus, endAttendantStatus] = judge(world, item)
-  const { beginAttendantTime, beginAttendantAddress, endAttendantTime, endAttendantAddress } = item
+  const { beginAttendantTime, beginAttendantAddress, endAttendantTime, endAttendantAddress } = clocksOf(world, item)
   const abnormalInfo = abnormalOf(world, item)
   const isAsked = world
     .table('card replacements')
@@ -244,7 +272,7 @@ function dayOf(world: World, staffId: string, workDay: string): Row {
 /** One person's day in the lists of the company, in minutes. */
 function report(row: Row, { world }: Call): Row {
   const item = row as PlanItem
-  const { beginAttendantTime: came, endAttendantTime: went } = item
+  const { beginAttendantTime: came, endAttendantTime: went } = clocksOf(world, item)
   const { beginTime, endTime } = rangeOf(world, item)
   const [begin, end] = judge(world, item)
   const person = world.get('staff', item.staffId)
@@ -259,7 +287,7 @@ function report(row: Row, { world }: Call): Row {
     deptInfo: { name: dept.deptName, parentName: departments.find(({ deptId }) => deptId === dept.parentId)?.deptName },
     workDay: item.workDay,
     workDuration: came ? minutes(came, last) : 0,
-    absenteeismDuration: came || went ? 0 : minutes(beginTime, last),
+    absenteeismDuration: isAbsent(world, item) ? minutes(beginTime, endTime) : 0,
     latenessDuration: begin === 1 ? minutes(beginTime, came!) : 0,
     earlyLeaveDuration: end === 2 ? minutes(went!, endTime) : 0,
     dataSource: 3,
@@ -269,8 +297,8 @@ function report(row: Row, { world }: Call): Row {
 const hasBegun = (world: World, item: PlanItem) =>
   item.workDay < date() || (item.workDay === date() && rangeOf(world, item).beginTime <= time())
 
-const isAbsent = (world: World, { beginAttendantTime, endAttendantTime, staffId, workDay }: PlanItem) =>
-  !beginAttendantTime && !endAttendantTime && !filingsOf(world, staffId, workDay).length
+const isAbsent = (world: World, item: PlanItem) =>
+  abnormalOf(world, item).some(({ abnormalStatus }) => abnormalStatus === 4)
 
 /** The days that have begun, of a company or of the user alone; for absence only those on which somebody did not come. */
 const reports = (isOwn: boolean, isAbsence: boolean) => ({
@@ -292,7 +320,7 @@ const reports = (isOwn: boolean, isAbsence: boolean) => ({
 
 /** The shift that somebody has on a day. */
 function planOf({ world, params }: Call) {
-  const [item] = itemsOf(world, params.staffId, params.workDay)
+  const [item] = itemsOf(world, params.staffId, [params.workDay])
   return item
 }
 
@@ -314,7 +342,7 @@ export const attendanceRoutes: Routes = {
   },
   'GET /app-api/app-personwork/mobile_attendant/select'(call) {
     const item = planOf(call)
-    return item ? [{ ...item, ...rangeOf(call.world, item) }] : []
+    return item ? [{ ...item, ...clocksOf(call.world, item), ...rangeOf(call.world, item) }] : []
   },
   'POST /app-api/app-personwork/mobile_attendant/create'(call) {
     const item = planOf(call)

@@ -45,7 +45,8 @@ const isName = (field: string) => /name$|No$/i.test(field)
 export function search(name: Table, options: Search, call: Call): Row[] {
   const { params, world } = call
   const { text = {}, time = 'createTime', ignore = [], where, show } = options
-  const records = world.table(name)
+  const [since] = Object.values(params).flatMap(listOf).filter(isTime).sort()
+  const records = world.table(name, since)
   const known = new Set(records.flatMap(Object.keys))
   const fits: ((row: Row) => boolean)[] = []
 
@@ -69,7 +70,7 @@ export function search(name: Table, options: Search, call: Call): Row[] {
     }
   }
 
-  const rows = records.filter((row) => (!where || where(row, call)) && fits.every((fit) => fit(row)))
+  const rows = records.filter((row) => fits.every((fit) => fit(row)) && (!where || where(row, call)))
   return show ? rows.map((row) => show(row, call)) : rows
 }
 
@@ -81,9 +82,11 @@ export function pageOf(rows: Row[], params: Row) {
 
 /** One page of the records that fit. */
 export const page =
-  (name: Table, options: Search = {}): Handler =>
-  (call) =>
-    pageOf(search(name, options, call), call.params)
+  (name: Table, { show, ...options }: Search = {}): Handler =>
+  (call) => {
+    const { list, total } = pageOf(search(name, options, call), call.params)
+    return { list: show ? list.map((row) => show(row, call)) : list, total }
+  }
 
 export const all =
   (name: Table, options: Search = {}): Handler =>

@@ -1,23 +1,29 @@
 import dayjs from 'dayjs'
 import { atThePhone } from './at-the-phone.ts'
-import { itemsOf, shifted, type PlanItem } from './attendance.ts'
-import { blocksTo, distance, way } from './city.ts'
+import { isAway, itemsOf, type PlanItem } from './attendance.ts'
+import { blocksTo, distance, way, type Place } from './city.ts'
 import { create, get, page, sum, update } from './engine.ts'
 import { staffOf } from './people.ts'
-import { contactOf, fullAddress, runningShift, spanOf } from './places.ts'
-import { after, date, minute, past, time } from './times.ts'
+import { contactOf, fullAddress, runningShift, shiftAt, spanOf } from './places.ts'
+import { after, date, day, hour, minute, past, shifted, time } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
 /** How often a badge reports where somebody is. */
 const interval = 30_000
 
-const itemOf = (world: World, staffId: unknown, workDay: string) => itemsOf(world, staffId, workDay)[0]
+const itemOf = (world: World, staffId: unknown, workDay: string) => itemsOf(world, staffId, [workDay])[0]
+
+/** Whoever wears a badge is online while they work. */
+function isOnline(world: World, { id, elecWorkCard }: Row, moment = time()) {
+  const item = elecWorkCard ? itemOf(world, id, moment.slice(0, 10)) : undefined
+  return item !== undefined && item.durationId === shiftAt(world, moment).id && !isAway(world, item)
+}
 
 /** A shift is worked in two halves, in one grid of the plan after the other; whoever has sites alone walks at home. */
 function halvesOf(world: World, item?: PlanItem) {
   if (!item) return []
   const { beginTime, endTime } = spanOf(world.get('shifts', item.durationId), item.workDay)
-  const middle = shifted(beginTime, 180)
+  const middle = shifted(beginTime, 3 * hour)
   const grids = world.some('grids', item.gridIds || world.get('staff', item.staffId).gridIds)
   return [
     { id: `${item.id}-1`, beginTime, endTime: middle, grid: grids[0]! },
@@ -25,27 +31,35 @@ function halvesOf(world: World, item?: PlanItem) {
   ]
 }
 
+/** All platforms have the same streets. */
+const beats = new Map<string, { inside: Place[]; outside: Place[] }>()
+
 /** The streets of a grid to and fro, from its eastern end; and those beyond that end. */
 function beatsOf({ gpsFence }: Row) {
   const [[west, south], [right, top]] = [blocksTo(gpsFence[0]), blocksTo(gpsFence[2])]
   const [east, north] = [Math.round((west + right) / 2), Math.round((south + top) / 2)]
+  const known = beats.get(`${east} ${north}`)
+  if (known) return known
   const street = (...ends: number[]) => ends.map((end) => [east + end, north] as const)
-  return {
+  const found = {
     inside: way([...street(0.9, 0), [east, north + 0.9], [east, north - 0.9], ...street(0, -0.9, 0.9)]),
     outside: way(street(1, 3, 1)),
   }
+  beats.set(`${east} ${north}`, found)
+  return found
 }
 
 /** Where somebody walks in a time within one day, with stops to clean. Whoever wears no badge is not seen. */
 function trackOf(world: World, staffId: unknown, from: string, to: string) {
   const person = world.get('staff', staffId)
-  if (!person.elecWorkCard) return []
   const workDay = from.slice(0, 10)
+  const item = itemOf(world, staffId, workDay)
+  if (!person.elecWorkCard || !item || isAway(world, item)) return []
   const begun = dayjs(person.strayedAt ?? `${workDay} 00:00:00`)
-  return halvesOf(world, itemOf(world, staffId, workDay)).flatMap(({ beginTime, endTime, grid }) => {
+  return halvesOf(world, item).flatMap(({ beginTime, endTime, grid }) => {
     const stepAt = (moment: string) => dayjs(moment).diff(begun) / interval
     const first = Math.ceil(stepAt(from > beginTime ? from : beginTime))
-    const last = stepAt([to, shifted(endTime, -0.5), time()].sort()[0]!)
+    const last = stepAt([to, shifted(endTime, -interval), time()].sort()[0]!)
     const { inside, outside } = beatsOf(grid)
     return Array.from({ length: Math.max(0, Math.floor(last - first) + 1) }, (_, index) => {
       const step = first + index
@@ -64,8 +78,10 @@ function trackOf(world: World, staffId: unknown, from: string, to: string) {
 
 /** Where somebody was seen last: on the way, or at the end of the last shift. */
 export function lastFix(world: World, staffId: unknown) {
-  for (const offset of [0, 1, 2]) {
-    const fix = trackOf(world, staffId, `${date(-offset * 24 * 60 * minute)} 00:00:00`, time()).pop()
+  for (const item of itemsOf(world, staffId, [date(-3 * day), date()])) {
+    const { beginTime, endTime } = spanOf(world.get('shifts', item.durationId), item.workDay)
+    const end = [endTime, time()].sort()[0]!
+    const fix = end >= beginTime && trackOf(world, staffId, shifted(end, -2 * interval), end).pop()
     if (fix) return fix
   }
   return undefined
@@ -105,6 +121,7 @@ function alarmOf(
   seconds: number,
 ): Row {
   const endTime = after(beginTime, seconds * 1000)
+  const totalTime = dayjs(endTime).diff(beginTime, 'second')
   const [place = world.some('grids', person.gridIds)[0]!.gpsFence[0]] = trackOf(
     world,
     person.id,
@@ -119,8 +136,8 @@ function alarmOf(
     alarmLevel,
     beginTime,
     endTime,
-    totalTime: seconds,
-    dataPointNum: Math.ceil(seconds / 30),
+    totalTime,
+    dataPointNum: Math.ceil(totalTime / 30),
     staffId: person.id,
     staffName: person.realName,
     userInfo: { ...contactOf(person), cardNo, deptName, postName },
@@ -135,18 +152,17 @@ function alarmOf(
 
 /** Badges raise alarms all day. The latest one is about somebody who has left the grid during the running shift. */
 function raiseAlarms(world: World) {
-  const cleaners = staffOf(world, '保洁员').filter(({ elecWorkCard }) => elecWorkCard)
-  const shift = runningShift(world)
-  const strayed = cleaners.find(
-    ({ id, onlineStatus }) => onlineStatus && itemOf(world, id, date())?.durationId === shift.id,
-  )!
-  strayed.strayedAt = [time(-20 * minute), spanOf(shift, date()).beginTime].sort()[1]
+  const cleaners = staffOf(world, '保洁员')
+  const strayed = cleaners.find(({ online }) => online)!
+  strayed.strayedAt = [time(-20 * minute), spanOf(runningShift(world), date()).beginTime].sort()[1]
   strayed.address = fullAddress(lastFix(world, strayed.id)!)
   world.fill('staff alarms', [
     alarmOf(world, strayed, strayed.strayedAt, ['3', '2', 3], dayjs().diff(strayed.strayedAt, 'second')),
-    ...past(60, 47 * minute, 'day').map((beginTime, number) =>
-      alarmOf(world, world.pick(cleaners), beginTime, alarmKinds[number % alarmKinds.length]!, world.between(60, 4000)),
-    ),
+    ...past(60, 47 * minute, 'day').map((beginTime, number) => {
+      const turn = world.between(0, cleaners.length)
+      const person = [...cleaners.slice(turn), ...cleaners].find((one) => isOnline(world, one, beginTime))!
+      return alarmOf(world, person, beginTime, alarmKinds[number % alarmKinds.length]!, world.between(60, 4000))
+    }),
   ])
 }
 
@@ -169,6 +185,10 @@ function disinfect(world: World) {
 }
 
 export function fillFieldWork(world: World) {
+  world.fill('staff', world.every('staff').splice(0), {
+    online: (person) => isOnline(world, person),
+    onlineStatus: ({ online }) => Number(online),
+  })
   raiseAlarms(world)
   disinfect(world)
 }

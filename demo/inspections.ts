@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { atThePhone } from './at-the-phone.ts'
-import type { PlanItem } from './attendance.ts'
+import { isWithin, itemsOf, type PlanItem, type Span } from './attendance.ts'
 import { blocksTo, crossing, distance, type Place } from './city.ts'
 import { listOf, pageOf } from './engine.ts'
 import { fullAddress, gridAt, nearest, spanOf } from './places.ts'
@@ -63,7 +63,7 @@ function sitesAround(world: World, { gpsFence }: Row): string[] {
 }
 
 /** Everything that is inspected on a shift: its grids with their points, and its sites or those around. */
-function placesOf(world: World, { gridIds, sanitationIds }: PlanItem): Row[] {
+function findPlaces(world: World, { gridIds, sanitationIds }: PlanItem): Row[] {
   const grids = world.some('grids', gridIds)
   const points = world.table('points').filter(({ gridId }) => grids.some(({ id }) => id === gridId))
   const sites = sanitationIds || !grids[0] ? listOf(sanitationIds) : sitesAround(world, grids[0])
@@ -72,9 +72,17 @@ function placesOf(world: World, { gridIds, sanitationIds }: PlanItem): Row[] {
   )
 }
 
-type Days = (day: string) => boolean
-const itemsOf = (world: World, people: readonly unknown[], isMeant: Days) =>
-  world.every('plan items').filter(({ staffId, workDay }) => people.includes(staffId) && isMeant(workDay))
+/** What has been found while a request is answered: somebody's places are the same on every day of a month. */
+const found = new WeakMap<World, Map<string, Row[]>>()
+
+function placesOf(world: World, item: PlanItem): Row[] {
+  const known = found.get(world) ?? new Map<string, Row[]>()
+  found.set(world, known)
+  const key = `${item.gridIds} ${item.sanitationIds}`
+  const places = known.get(key) ?? findPlaces(world, item)
+  known.set(key, places)
+  return places
+}
 
 /**
  * What has been inspected on a shift without the app, spread over the part of it that has passed. Every second point waits
@@ -104,24 +112,24 @@ function walked(world: World, item: PlanItem): Row[] {
 }
 
 /** What these people have inspected, newest first. */
-const recordsOf = (world: World, people: readonly unknown[], isMeant: Days) =>
+const recordsOf = (world: World, people: readonly unknown[], span: Span) =>
   [
-    ...world.every('inspections').filter(({ staffId, workDay }) => people.includes(staffId) && isMeant(workDay)),
-    ...itemsOf(world, people, isMeant).flatMap((item) => walked(world, item)),
+    ...world.every('inspections').filter(({ staffId, workDay }) => people.includes(staffId) && isWithin(workDay, span)),
+    ...people.flatMap((id) => itemsOf(world, id, span)).flatMap((item) => walked(world, item)),
   ].sort((one, other) => (one.inspectionTime < other.inspectionTime ? 1 : -1))
 
-const inspectedBy = (world: World, people: readonly unknown[], isMeant: Days) =>
-  new Set(recordsOf(world, people, isMeant).map(({ placeId }) => placeId))
+const inspectedBy = (world: World, people: readonly unknown[], span: Span) =>
+  new Set(recordsOf(world, people, span).map(({ placeId }) => placeId))
 
 /** Somebody's tasks in a span of days; what has been done on any of them is done. */
 export function tasksOf(
   world: World,
   staffId: unknown,
-  isMeant: Days,
-  done: { has: (placeId: string) => boolean } = inspectedBy(world, [staffId], isMeant),
+  span: Span,
+  done: { has: (placeId: string) => boolean } = inspectedBy(world, [staffId], span),
 ): Row[] {
   const tasks = new Map<string, Row>()
-  for (const item of itemsOf(world, [staffId], isMeant)) {
+  for (const item of itemsOf(world, staffId, span)) {
     const { durationDesc } = world.get('shifts', item.durationId)
     for (const place of placesOf(world, item)) {
       const { placeId } = place
@@ -133,12 +141,10 @@ export function tasksOf(
 }
 
 /** Somebody's tasks as records, each day's anew: those that are done have their time, the others the day they are due. */
-export function inspectionsOf(world: World, staffId: unknown, isMeant: Days): Row[] {
-  const days = new Set(itemsOf(world, [staffId], isMeant).map(({ workDay }) => workDay))
-  return [...days].flatMap((workDay) => {
-    const isThen: Days = (day) => day === workDay
-    const done = new Map(recordsOf(world, [staffId], isThen).map((record) => [record.placeId, record]))
-    return tasksOf(world, staffId, isThen, done).map((task) => {
+export function inspectionsOf(world: World, staffId: unknown, span: Span): Row[] {
+  return itemsOf(world, staffId, span).flatMap(({ workDay }) => {
+    const done = new Map(recordsOf(world, [staffId], [workDay]).map((record) => [record.placeId, record]))
+    return tasksOf(world, staffId, [workDay], done).map((task) => {
       const { inspectionTime = null } = done.get(task.placeId) ?? {}
       return { ...task, workDay, inspectionTime }
     })
@@ -146,17 +152,14 @@ export function inspectionsOf(world: World, staffId: unknown, isMeant: Days): Ro
 }
 
 /** Today, this week or this month. */
-function cycleOf({ params }: Call): Days {
+function cycleOf({ params }: Call): Span {
   const monday = dayjs().subtract((dayjs().day() + 6) % 7, 'day')
   const write = (day: dayjs.Dayjs) => day.format('YYYY-MM-DD')
-  if (Number(params.countCycle) === 2) return (day) => write(monday) <= day && day <= write(monday.add(6, 'day'))
-  return (day) => day.startsWith(Number(params.countCycle) === 3 ? date().slice(0, 7) : date())
+  if (Number(params.countCycle) === 2) return [write(monday), write(monday.add(6, 'day'))]
+  return [Number(params.countCycle) === 3 ? date().slice(0, 7) : date()]
 }
 
-const dayOf =
-  ({ params }: Call): Days =>
-  (day) =>
-    day === (params.workDay || date())
+const dayOf = ({ params }: Call): Span => [params.workDay || date()]
 
 /** A clock-in completes the task that it names, otherwise that of its place. */
 function clockIn({ world, params, user }: Call) {
@@ -177,10 +180,10 @@ const teamOf = ({ world, params: { staffId, zhuGuanId } }: Call): string[] =>
 /** The important points of a span of days at which nobody of the team has been. */
 function missedPoints(call: Call): Row[] {
   const { world, params } = call
-  const isMeant = (day: string) => params.beginDay <= day && day <= params.endDay && day <= date()
+  const span = [params.beginDay, params.endDay < date() ? params.endDay : date()] as const
   const team = teamOf(call)
-  const seen = inspectedBy(world, team, isMeant)
-  const grids = new Set(itemsOf(world, team, isMeant).flatMap(({ gridIds }) => listOf(gridIds)))
+  const seen = inspectedBy(world, team, span)
+  const grids = new Set(team.flatMap((id) => itemsOf(world, id, span)).flatMap(({ gridIds }) => listOf(gridIds)))
   return world.table('points').filter(({ id, gridId }) => grids.has(gridId) && !seen.has(id))
 }
 
@@ -228,7 +231,7 @@ const ownMap =
   (table: 'grids' | 'points', gridOf: (row: Row) => string): Handler =>
   (call) => {
     const { world, params } = call
-    const done = inspectedBy(world, teamOf(call), (day) => day === date())
+    const done = inspectedBy(world, teamOf(call), [date()])
     const own = new Set(listOf(world.find('staff', params.staffId)?.gridIds))
     return world
       .table(table)
@@ -288,7 +291,7 @@ export const inspectionRoutes: Routes = {
   ),
   'GET /app-api/app-personwork/grid-inspection/get-periphery-grid-list': atThePhone((call) => {
     const here = { lat: Number(call.params.lat), lng: Number(call.params.lng) }
-    const done = inspectedBy(call.world, [call.user.id], (day) => day === date())
+    const done = inspectedBy(call.world, [call.user.id], [date()])
     return call.world
       .table('grids')
       .filter(({ gpsFence }) => distance(gpsFence[0], here) < 1500)
@@ -300,7 +303,7 @@ export const inspectionRoutes: Routes = {
   'GET /admin-api/personwork/inspection-task/task-page'(call) {
     const { staffId, beginDay, endDay, taskType, status } = call.params
     if (!beginDay) return recordPage(call, teamOf(call))
-    const wanted = inspectionsOf(call.world, staffId, (day) => beginDay <= day && day <= endDay).filter(
+    const wanted = inspectionsOf(call.world, staffId, [beginDay, endDay]).filter(
       (task) => task.taskType === Number(taskType) && task.status === Number(status),
     )
     return pageOf(wanted, call.params)

@@ -65,7 +65,7 @@ export function employ(world: World, person: Row): Row {
     workbenchDataCode: tiles,
     ...person,
   }
-  world.every('staff').push(employed)
+  world.fill('staff', [employed])
   return employed
 }
 

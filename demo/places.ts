@@ -3,6 +3,7 @@ import { addressOf, blocksTo, crossing, distance, streetAcross, streetAlong, way
 import { all, get, listOf, page, sum, type Search } from './engine.ts'
 import { companies, companyAt, departmentsBelow, posts } from './organisation.ts'
 import { personOf, toldOf } from './people.ts'
+import { time } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
 /** From the province to the neighbourhood; an area's code is its id, and begins like that of the area above. */
@@ -57,12 +58,14 @@ const shifts = ['夜班', '早班', '中班', '晚班'].map((name, quarter) => {
 
 /** When a shift begins and ends on a day. */
 export function spanOf({ quarter }: Row, workDay: string) {
-  const begin = dayjs(`${workDay} 00:00:00`).hour(quarter * 6)
-  const write = (moment: dayjs.Dayjs) => moment.format('YYYY-MM-DD HH:mm:ss')
-  return { beginTime: write(begin), endTime: write(begin.add(6, 'hour').subtract(1, 'second')) }
+  const [first, last] = [quarter * 6, quarter * 6 + 5].map((hour) => `${workDay} ${String(hour).padStart(2, '0')}`)
+  return { beginTime: `${first}:00:00`, endTime: `${last}:59:59` }
 }
 
-export const runningShift = (world: World) => world.table('shifts')[Math.floor(dayjs().hour() / 6)]!
+/** Whose turn it is at a moment. */
+export const shiftAt = (world: World, moment: string) =>
+  world.table('shifts')[Math.floor(Number(moment.slice(11, 13)) / 6)]!
+export const runningShift = (world: World) => shiftAt(world, time())
 
 /** The district, town and neighbourhood of a place, under the names that sites and facilities use. */
 export function areaOf(place: Place) {
@@ -444,8 +447,6 @@ export function equipStaff(world: World, people = world.every('staff')) {
       elecWorkCard: badge,
       hasEquipment: badge !== '',
       assetCount: badge ? 1 : 0,
-      onlineStatus: badge && index % 7 ? 1 : 0,
-      online: Boolean(badge && index % 7),
       cardNo: `361022${birthDay}${String(index).padStart(2, '0')}${person.sex}X`,
       age: dayjs().diff(person.birthDate, 'year'),
       address: fullAddress(ownGrids[0]!.gpsFence[0]),

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { itemsOf } from './attendance.ts'
+import { itemsOf, type Span } from './attendance.ts'
 import { lastFix as lastPlace } from './driving.ts'
 import { pageOf, sum } from './engine.ts'
 import { lastFix } from './field-work.ts'
@@ -26,7 +26,7 @@ function dutyOf(call: Call, role: keyof typeof roles) {
   const { world } = call
   const shift = runningShift(world)
   const states = staffOf(call, roles[role]).flatMap((person) => {
-    const item = itemsOf(world, person.id, date()).find(({ durationId }) => durationId === shift.id)
+    const item = itemsOf(world, person.id, [date()]).find(({ durationId }) => durationId === shift.id)
     if (!item) return []
     return filingsOf(world, person.id, date()).length
       ? 'Leave'
@@ -52,10 +52,10 @@ interface Tally {
 }
 
 /** Everybody of a department who inspects something in these days, with what they have done of each kind. */
-function tally({ world, params }: Call, isMeant: (day: string) => boolean, shiftId?: string): Tally[] {
+function tally({ world, params }: Call, span: Span, shiftId?: string): Tally[] {
   const departments = params.deptId ? departmentsBelow(params.deptId) : undefined
   const isOnShift = ({ id }: Row) =>
-    !shiftId || itemsOf(world, id, '').some(({ workDay, durationId }) => isMeant(workDay) && durationId === shiftId)
+    !shiftId || itemsOf(world, id, span).some(({ durationId }) => durationId === shiftId)
   return (
     world
       .table('staff')
@@ -64,7 +64,7 @@ function tally({ world, params }: Call, isMeant: (day: string) => boolean, shift
       .filter(({ deptId }) => !departments || departments.includes(deptId))
       .filter(isOnShift)
       .flatMap((person) => {
-        const tasks = inspectionsOf(world, person.id, isMeant)
+        const tasks = inspectionsOf(world, person.id, span)
         const counts = Object.fromEntries(
           [2, 3, 4, 5].map((taskType) => {
             const own = tasks.filter((task) => task.taskType === taskType)
@@ -96,9 +96,9 @@ function spanOf({ params: { workDay, month, beginDay = workDay, endDay = workDay
 }
 const tallyOfSpan = (call: Call) => {
   const { beginDay, endDay } = spanOf(call)
-  return tally(call, (day) => beginDay <= day && day <= endDay)
+  return tally(call, [beginDay, endDay])
 }
-const tallyOfShift = (call: Call) => tally(call, (day) => day === call.params.workDay, call.params.durationId)
+const tallyOfShift = (call: Call) => tally(call, [call.params.workDay], call.params.durationId)
 
 const shiftFields = { grid: 2, toilets: 3, transfer: 4, garbage: 5 }
 const entries = Object.entries(shiftFields)
@@ -185,14 +185,14 @@ export const staffBoardRoutes: Routes = {
       call.params,
     ),
   'GET /app-api/app-personwork/duration-inspection-task/durationInspectionLogPage'({ world, params }) {
-    const tasks = inspectionsOf(world, params.staffId, (day) => day === params.workDay)
+    const tasks = inspectionsOf(world, params.staffId, [params.workDay])
     return pageOf(
       tasks.filter(({ taskType, status }) => taskType === Number(params.taskType) && status === Number(params.status)),
       params,
     )
   },
   'POST /admin-api/report/work-count/appInspectionReport'(call) {
-    const rows = tally(call, (day) => day === date())
+    const rows = tally(call, [date()])
     const { planned, done } = total(rows, 2)
     return {
       gridNum: planned,

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { PlanItem } from './attendance.ts'
+import { itemsOf, type PlanItem } from './attendance.ts'
 import { labelOf } from './dictionary.ts'
 import { listOf, page } from './engine.ts'
 import { departmentsBelow } from './organisation.ts'
@@ -8,17 +8,12 @@ import type { Row, Routes, World } from './world.ts'
 
 type Work = Pick<PlanItem, 'durationId' | 'workTypes' | 'gridIds' | 'sanitationIds'>
 
-/** What some people are planned for from one day to another. */
-const itemsOf = (world: World, staffIds: unknown, { beginTime, endTime }: Row) => {
-  const ids = listOf(staffIds)
-  return world
-    .every('plan items')
-    .filter(({ staffId, workDay }) => ids.includes(staffId) && workDay >= beginTime && workDay <= endTime)
-}
+const plansOf = (world: World, staffIds: unknown, { beginTime, endTime }: Row) =>
+  listOf(staffIds).flatMap((id) => itemsOf(world, id, [beginTime, endTime]))
 
 /** Nobody works twice on a day: another plan for it changes the first one. */
 function assign(world: World, staffId: string, workDay: string, work: Partial<Work>) {
-  const [planned] = itemsOf(world, staffId, { beginTime: workDay, endTime: workDay })
+  const [planned] = itemsOf(world, staffId, [workDay])
   if (planned) Object.assign(planned, work)
   else world.add('plan items', { id: `${staffId}-${workDay}`, staffId, workDay, ...work })
 }
@@ -65,7 +60,7 @@ export const staffPlanRoutes: Routes = {
       const workDay = day.format('YYYY-MM-DD')
       const { rest, durationId } = pattern[(fixWorkDay ? day.day() + 6 : index) % pattern.length]!
       for (const { staffId, workTypes, gridIds, sanitationIds = '' } of planItems as Row[]) {
-        if (rest) free(world, itemsOf(world, staffId, { beginTime: workDay, endTime: workDay }))
+        if (rest) free(world, itemsOf(world, staffId, [workDay]))
         else assign(world, staffId, workDay, { durationId, workTypes, gridIds, sanitationIds })
       }
     }
@@ -77,7 +72,7 @@ export const staffPlanRoutes: Routes = {
   },
   'PUT /app-api/app-personwork/work-plan/plan-update'({ world, params }) {
     const { updateType, staffId, staffIds, newStaffId, durationId, gridIds, sanitationIds = '' } = params
-    const planned = itemsOf(world, staffId || staffIds, params)
+    const planned = plansOf(world, staffId || staffIds, params)
     if (updateType === '1') {
       free(world, planned)
       for (const { workDay, ...item } of planned) {
@@ -91,7 +86,7 @@ export const staffPlanRoutes: Routes = {
     return true
   },
   'DELETE /admin-api/personwork/work-plan-item/cancle-batch'({ world, params }) {
-    free(world, itemsOf(world, params.staffIds, params))
+    free(world, plansOf(world, params.staffIds, params))
     return true
   },
 

@@ -123,9 +123,7 @@ function changeLeave({ world, params: { flowStatus: _, ...changes } }: Call) {
 function carry(world: World, person: Row) {
   const own = world.table('badges').filter(({ staffId }) => staffId === person.id)
   const elecWorkCard = (own[0]?.deviceNum as string) ?? ''
-  const isWorn = elecWorkCard !== ''
-  Object.assign(person, { elecWorkCard, hasEquipment: isWorn, assetCount: own.length })
-  if (!isWorn) Object.assign(person, { online: false, onlineStatus: 0 })
+  Object.assign(person, { elecWorkCard, hasEquipment: elecWorkCard !== '', assetCount: own.length })
 }
 
 const cardPictures = { cardPicFront: 'card-emblem', cardPicOpposite: 'card-portrait' }

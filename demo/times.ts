@@ -52,5 +52,7 @@ export function past(count: number, every: number, unit: ManipulateType = 'month
   })
 }
 
-/** So long after a moment, but not in the future. */
+/** So long after a moment. */
+export const shifted = (moment: string, length: number) => write(dayjs(moment).valueOf() + length)
+/** The same, but not in the future. */
 export const after = (moment: string, length: number) => write(Math.min(Date.now(), dayjs(moment).valueOf() + length))

@@ -79,31 +79,60 @@ export class World {
   disturbances: Disturbance[] = []
   /** Lets the answers go that a disturbance holds back. */
   readonly heldBack: (() => void)[] = []
+  /** When it began to live; what lies before that is made up. */
+  readonly begun = time()
   /** When somebody last wanted something of it. */
   askedAt = Date.now()
   private readonly aliases = new Map<Table, Aliases>()
   private readonly waiting = new Map<Table, () => void>()
+  private readonly pasts = new Map<Table, { since: string; tell: (from: string, until: string) => Row[] }>()
   private readonly company: string = ''
   /** What has been picked out for a company since the last request began. */
   private readonly seen = new Map<string, Row[]>()
+  /** The same by owners. */
+  private readonly groups = new Map<Table, Map<unknown, Row[]>>()
   private lastId = 1000
   private seed = 7
 
   /** The same platform as a project company sees it; without one nothing is narrowed. */
   seenBy(company?: unknown): World {
-    this.seen.clear()
+    this.lookAnew()
     return Object.assign(Object.create(this) as World, { company: String(company ?? '') })
   }
 
-  /** All records of one kind, newest first. */
-  every<Name extends Table>(name: Name): RecordOf<Name>[] {
+  private lookAnew() {
+    this.seen.clear()
+    this.groups.clear()
+  }
+
+  /** All records of one kind, newest first. Those that reach far back do so at least to the day or month that is named. */
+  every<Name extends Table>(name: Name, since?: string): RecordOf<Name>[] {
     this.waiting.get(name)?.()
     if (!this.tables.has(name)) this.tables.set(name, [])
+    const past = this.pasts.get(name)
+    if (past && since && since < past.since) {
+      const until = past.since
+      past.since = `${since.slice(0, 7)}-01`
+      this.fill(name, past.tell(past.since, until))
+    }
     return this.tables.get(name) as RecordOf<Name>[]
   }
 
+  /** The records that name somebody as their owner. */
+  ownedBy<Name extends Table>(name: Name, id: unknown, since?: string): RecordOf<Name>[] {
+    const rows: Row[] = this.every(name, since)
+    let groups = this.groups.get(name)
+    if (!groups) {
+      const [field] = owners[name]!
+      this.groups.set(name, (groups = new Map<unknown, Row[]>()))
+      for (const row of rows) if (!groups.get(row[field])?.push(row)) groups.set(row[field], [row])
+    }
+    return (groups.get(id) ?? []) as RecordOf<Name>[]
+  }
+
   /** Those that lists and figures are about: the company's own, and nobody who has left. */
-  table<Name extends Table>(name: Name): RecordOf<Name>[] {
+  table<Name extends Table>(name: Name, since?: string): RecordOf<Name>[] {
+    this.every(name, since)
     const key = `${name} ${this.company}`
     if (this.company && owners[name] && !this.seen.has(key))
       this.seen.set(
@@ -131,15 +160,21 @@ export class World {
     for (const name of names) this.waiting.set(name, fillAll)
   }
 
+  /** What was before a day is told from the month on that somebody asks for. */
+  tellLater(name: Table, since: string, tell: (from: string, until: string) => Row[]) {
+    this.pasts.set(name, { since, tell })
+  }
+
   nextId = () => String(++this.lastId)
 
   /**
    * Takes records in over their order. Operations know some fields under other names, or read them from another record; each
    * value is stored once.
    */
-  fill(name: Table, rows: Row[], aliases: Aliases = {}) {
+  fill(name: Table, rows: Row[], aliases = this.aliases.get(name) ?? {}) {
     this.aliases.set(name, aliases)
     this.every(name).push(...rows.map((row) => this.known(name, row)))
+    this.lookAnew()
   }
 
   private known(name: Table, row: Row): Row {
@@ -160,14 +195,14 @@ export class World {
     const own = this.company && owners[name]?.[0] === 'companyId' && { companyId: Number(this.company) }
     const stored = this.known(name, { id: this.nextId(), createTime: time(), ...own, ...row })
     this.every(name).unshift(stored)
-    this.seen.clear()
+    this.lookAnew()
     return stored
   }
 
   remove(name: Table, row: Row) {
     const rows: Row[] = this.every(name)
     rows.splice(rows.indexOf(row), 1)
-    this.seen.clear()
+    this.lookAnew()
   }
 
   find<Name extends Table>(name: Name, id: unknown): RecordOf<Name> | undefined {

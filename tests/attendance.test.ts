@@ -315,19 +315,15 @@ describe('clocking in', () => {
   const own = '/pages/subpages/personal-manager/attendance/attendance-record'
   const absence = '/pages/subpages/personwork-manager/absenteeism-records/absenteeism-records'
 
-  test('a clock-in ends the absence and shows in the own month and in that of the superior', async () => {
+  test('nobody is absent while their shift lasts; a clock-in shows in the own month and in that of the superior', async () => {
     const { world } = await openAs('driver', absence, { from: 1 })
-    const count = async () => Number(/\d+/.exec((await text(/^累计次数：/).element()).textContent)![0])
-    await expect.element(text(new RegExp(dayjs().format('YYYY-MM-DD')))).toBeVisible()
-    const before = await count()
+    await expect.element(text(/^累计次数：\d+次/)).toBeVisible()
+    expect(text(new RegExp(dayjs().format('YYYY-MM-DD'))).elements()).toEqual([])
 
     await openAs('driver', clockIn, {}, world)
     await inside()
     await clockNow(world)
     const clocked = text(new RegExp(`打卡时间 ${(await sent(world))[0]!.params.attendantTime}`))
-
-    await openAs('driver', absence, { from: 1 }, world)
-    await until(async () => expect(await count()).toBe(before - 1))
     await openAs('driver', own, {}, world)
     await expect.element(clocked).toBeVisible()
     await openAs('captain', own, {}, world)

@@ -1,11 +1,13 @@
+import dayjs from 'dayjs'
 import { afterEach, expect, test, vi } from 'vitest'
-import { dayRange, today } from '@/common/period'
+import { dayRange, monthOf, periodDays, today } from '@/common/period'
 import { APIBoard } from '@/network/apis/board'
 import { APICar } from '@/network/apis/car'
 import { APICommon } from '@/network/apis/common'
 import { APIEventManager } from '@/network/apis/event-manager'
 import { APIHome } from '@/network/apis/home'
 import { APIMessage } from '@/network/apis/message'
+import { APIPersonManager } from '@/network/apis/person-manager'
 import { APIPersonal } from '@/network/apis/personal'
 import { store } from '@/store'
 import { search } from '../demo/engine'
@@ -95,6 +97,20 @@ test.each([1, 2, 3])('the vehicles of company %i add up, and have worked today a
   const { dayTotalOilNum, dayTotalElecNum } = (await APIBoard.getWorkConsumeHeadCount()).data!
   const { dayTotalWaterNum } = (await APIBoard.getWorkWaterHeadCount()).data!
   expect(Math.min(collected.length, dayTotalOilNum!, dayTotalElecNum!, dayTotalWaterNum!)).toBeGreaterThan(0)
+})
+
+test('whoever is online has just been seen, and a year of attendance can be looked up', async () => {
+  const { world } = await openAs('manager', quiet)
+  const online = (await world.records<{ id: string; online: boolean }>('staff')).filter((person) => person.online)
+  expect(online.length).toBeGreaterThan(0)
+  const seen = await Promise.all(online.map(({ id }) => APIPersonManager.personalLocation({ staffId: id })))
+  expect(seen.filter(({ data }) => dayjs().diff(data?.dataTime, 'minute') > 1)).toEqual([])
+
+  const [beginTime, endTime] = periodDays(monthOf(dayjs().subtract(11, 'month')))
+  for (const list of [APIPersonManager.attendanceRecord, APIPersonManager.absenteeismRecord]) {
+    const { data } = await list({ ...all, beginTime, endTime })
+    expect(new Set(data!.list!.map(({ workDay }) => workDay)).size).toBeGreaterThan(8)
+  }
 })
 
 /** The two approvers decide on the newest bill of a kind, one after the other. */
