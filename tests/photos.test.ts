@@ -6,9 +6,8 @@ import ImagePicker from '@/components/form/image-picker.vue'
 import type { Photo } from '@/composables/photos'
 import { takePhotos } from '@/composables/take-photos'
 import { openCamera, storage, system, uploadFile } from '@/device'
-import { drawPicture, pictureSize } from '@/device/pictures'
+import { drawPicture, loadPicture, pickPictures, pictureSize } from '@/device/pictures'
 import { readCode } from '@/device/scanner'
-import { quarterTurns } from '@/device/upright'
 import { relaunch } from '@/runtime'
 import { createPage, pageKey } from '@/runtime/page'
 import { pressBack, topPage } from '@/runtime/stack'
@@ -82,13 +81,10 @@ test('photos that are sent at once go off when they are chosen, and again after 
 
 test('photos that are still being made smaller show at once, and a form waits for them', async () => {
   const { world } = await openAs('driver', feedback)
-  const decode = HTMLImageElement.prototype.decode
+  const decode = createImageBitmap as (photo: Blob) => Promise<ImageBitmap>
   let go = () => {}
   const isSlow = new Promise<void>((resolve) => (go = resolve))
-  vi.spyOn(HTMLImageElement.prototype, 'decode').mockImplementation(async function (this: HTMLImageElement) {
-    await isSlow
-    return decode.call(this)
-  })
+  vi.spyOn(window, 'createImageBitmap').mockImplementation((photo) => isSlow.then(() => decode(photo as Blob)))
   choosePictures(await photo(), await photo())
   await page.getByLabelText('反馈内容：').fill('看不清油表')
   await button('添加照片').click()
@@ -227,15 +223,36 @@ test('an address is broken between characters, and no line is too wide', () => {
   expect(breakLines('', 45, () => 0)).toEqual([])
 })
 
-test('a photo says how it was taken, in either order of bytes', async () => {
-  const jpeg = await photo()
-  const turnsOf = (head: number[]) => quarterTurns(new Blob([jpeg.slice(0, 2), new Uint8Array(head), jpeg.slice(2)]))
+test('a photo says how it was taken, in either order of bytes, and is turned upright once, on old phones too', async () => {
+  const sensor = await photo(60, 80, (canvas) => {
+    canvas.fillStyle = '#f00'
+    canvas.fillRect(0, 0, 60, 40)
+  })
   const exif = [0xff, 0xe1, 0, 46, ...new TextEncoder().encode('Exif\0\0')]
-  const upright = [0, 1, 0, 3, 0, 0, 0, 1, 0, 9, 0, 0, 0x1, 0x12, 0, 3, 0, 0, 0, 1, 0, 6, 0, 0]
+  const onItsSide = [0, 1, 0, 3, 0, 0, 0, 1, 0, 9, 0, 0, 0x1, 0x12, 0, 3, 0, 0, 0, 1, 0, 6, 0, 0]
   const upsideDown = [0x12, 0x1, 3, 0, 1, 0, 0, 0, 3, 0, 0, 0, 1, 0, 3, 0, 1, 0, 0, 0, 9, 0, 0, 0]
-  expect(await turnsOf([...exif, 0x4d, 0x4d, 0, 42, 0, 0, 0, 8, 0, 2, ...upright])).toBe(1)
-  expect(await turnsOf([...exif, 0x49, 0x49, 42, 0, 8, 0, 0, 0, 2, 0, ...upsideDown])).toBe(2)
-  expect(await turnsOf([])).toBe(0)
+  const taken = [
+    [],
+    [...exif, 0x4d, 0x4d, 0, 42, 0, 0, 0, 8, 0, 2, ...onItsSide],
+    [...exif, 0x49, 0x49, 42, 0, 8, 0, 0, 0, 2, 0, ...upsideDown],
+  ].map((head) => new File([sensor.slice(0, 2), new Uint8Array(head), sensor.slice(2)], '', { type: 'image/jpeg' }))
+
+  /** Where the red half is. */
+  async function seen(path: string) {
+    const picture = await loadPicture(path)
+    const { width, height } = picture
+    const canvas = Object.assign(document.createElement('canvas'), { width, height }).getContext('2d')!
+    canvas.drawImage(picture, 0, 0)
+    const isRed = (x: number, y: number) => canvas.getImageData(x, y, 1, 1).data[0]! > 200
+    const sides = { top: [width / 2, 5], right: [width - 5, height / 2], bottom: [width / 2, height - 5] } as const
+    return Object.entries(sides).find(([, [x, y]]) => isRed(x, y))![0]
+  }
+  for (const isOld of [false, true]) {
+    if (isOld) vi.spyOn(window, 'createImageBitmap').mockRejectedValue(new Error())
+    choosePictures(...taken)
+    const paths = await pickPictures({ count: 3 })
+    expect(await Promise.all(paths.map((path) => seen(path!)))).toEqual(['top', 'right', 'bottom'])
+  }
 })
 
 test('the live camera takes a picture and gives the camera back', async () => {

@@ -2,10 +2,11 @@ import { toCanvas } from 'qrcode'
 import { vi } from 'vitest'
 import { drawPicture } from '@/device/pictures'
 
-export async function photo(width = 60, height = 80) {
+export async function photo(width = 60, height = 80, draw = (_: CanvasRenderingContext2D) => {}) {
   const path = await drawPicture(width, height, (canvas) => {
     canvas.fillStyle = '#3a7'
     canvas.fillRect(0, 0, width, height)
+    draw(canvas)
   })
   return new File([await (await fetch(path)).blob()], 'photo.jpg', { type: 'image/jpeg' })
 }

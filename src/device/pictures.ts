@@ -1,6 +1,6 @@
 import { bringCode } from '@/runtime/code'
 import { onBackOfLayers } from '@/runtime/stack'
-import { quarterTurns } from './upright'
+import { fromSensor } from './upright'
 
 /** The longest side that a field photo needs; larger ones take minutes to send with bad reception. */
 const longestSide = 1600
@@ -60,24 +60,32 @@ export async function drawPicture(
   return URL.createObjectURL(file)
 }
 
-/** Chrome 80 draws a photo as it came from the camera, others turn it upright. */
-const isDrawnUpright = () => CSS.supports('image-orientation', 'from-image')
+/** A large photo is decoded beside the page, which would stand still for seconds. iOS 14 does not know how. */
+async function decode(photo: Blob): Promise<ImageBitmap | HTMLImageElement> {
+  try {
+    return await createImageBitmap(photo)
+  } catch {
+    const path = URL.createObjectURL(photo)
+    return loadPicture(path).finally(() => URL.revokeObjectURL(path))
+  }
+}
 
 async function compress(file: File): Promise<string> {
-  const path = URL.createObjectURL(file)
-  const picture = await loadPicture(path)
-  const turns = isDrawnUpright() ? 0 : await quarterTurns(file).catch(() => 0)
-  const { naturalWidth, naturalHeight } = picture
-  const [width, height] = turns % 2 ? [naturalHeight, naturalWidth] : [naturalWidth, naturalHeight]
+  const { photo, turns } = await fromSensor(file).catch(() => ({ photo: file, turns: 0 }))
+  const picture = await decode(photo)
+  const [width, height] = turns % 2 ? [picture.height, picture.width] : [picture.width, picture.height]
   const scale = Math.min(1, longestSide / Math.max(width, height))
-  if (scale === 1 && !turns && file.type === 'image/jpeg') return path
-  const small = await drawPicture(Math.round(width * scale), Math.round(height * scale), (context) => {
-    context.scale(scale, scale)
-    context.translate(width / 2, height / 2)
-    context.rotate((turns * Math.PI) / 2)
-    context.drawImage(picture, -naturalWidth / 2, -naturalHeight / 2)
-  })
-  URL.revokeObjectURL(path)
+  const isReady = scale === 1 && !turns && file.type === 'image/jpeg'
+  const small = isReady
+    ? URL.createObjectURL(file)
+    : await drawPicture(Math.round(width * scale), Math.round(height * scale), (context) => {
+        context.scale(scale, scale)
+        context.translate(width / 2, height / 2)
+        context.rotate((turns * Math.PI) / 2)
+        context.drawImage(picture, -picture.width / 2, -picture.height / 2)
+      })
+  // Two of them are more than a cheap phone can hold.
+  if ('close' in picture) picture.close()
   return small
 }
 
