@@ -1,5 +1,5 @@
 import { reactive, shallowReactive } from 'vue'
-import { mention, say } from './message'
+import { forgetAnswer, mention, say } from './message'
 import { isInView, onBackOfLayers, topPage, type PageEntry } from './stack'
 
 export interface Question {
@@ -55,6 +55,7 @@ export const toast = {
   maskLoading: (text = '') => showIndicator(text, true),
   /** Covers the screen while something is being sent. "Back" waits too: whoever left now would not see it fail. */
   sending(text = '') {
+    forgetAnswer()
     const hide = showIndicator(text, true)
     const release = onBackOfLayers(() => {}, topPage.value)
     return () => {

@@ -16,11 +16,12 @@ let timer: ReturnType<typeof setTimeout> | undefined
 function show(next?: Message) {
   clearTimeout(timer)
   message.value = next
-  if (!next) return
-  timer = setTimeout(() => {
-    show(waiting)
-    waiting = undefined
-  }, readingTime)
+  if (next) timer = setTimeout(showWaiting, readingTime)
+}
+
+function showWaiting() {
+  show(waiting)
+  waiting = undefined
 }
 
 /** What answers a tap is there at once, whatever else is being said. */
@@ -36,6 +37,11 @@ export function mention(text: string) {
   const next = { text, isAnswer: false }
   if (message.value?.isAnswer) waiting = next
   else show(next)
+}
+
+/** The next try makes the answer to the last one old. */
+export function forgetAnswer() {
+  if (message.value?.isAnswer) showWaiting()
 }
 
 /** Nothing is said any more. */
