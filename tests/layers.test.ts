@@ -84,7 +84,7 @@ test.each([
   await until(() => expect(isSeen(sheet)).toBe(false))
 })
 
-test('a message never covers a question', async () => {
+test('a message never covers a question or the sign that something is under way', async () => {
   await openAs('driver', todo)
   void ask({ title: '是否提交？', content: '提交后不能修改。'.repeat(20) })
   toast.info('上一张照片没有保存')
@@ -92,6 +92,16 @@ test('a message never covers a question', async () => {
   await expect.element(message).toBeVisible()
   const [above, below] = [message, text('是否提交？')].map((part) => part.element().getBoundingClientRect())
   expect(above!.bottom).toBeLessThan(below!.top)
+
+  pressBack('phone')
+  toast.maskLoading()
+  await expect.element(wheel).toBeVisible()
+  const sign = wheel.element().firstElementChild!.getBoundingClientRect()
+  expect(message.element().getBoundingClientRect().bottom).toBeLessThan(sign.top)
+  // The next try makes it old, long before it has been read.
+  toast.info('网络连接失败')
+  toast.sending()
+  await expect.element(message, { timeout: 1000 }).not.toBeInTheDocument()
 })
 
 test('the answer to a tap comes at once, and old failures do not wait in line behind it', async () => {
