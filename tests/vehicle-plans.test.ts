@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { APICar } from '@/network/apis/car'
 import { progressColor } from '@/pages/subpages/car-manager/js/progress'
 import { topPage } from '@/runtime/stack'
+import { store } from '@/store'
 import { button, openAs, take, text } from './app'
 import { chooseDays, choosePeople, confirm, dayFromNow, sent } from './plans'
 import { newWorld, until } from './platform'
@@ -102,6 +103,12 @@ describe('a new plan for vehicles', () => {
     await until(async () => expect(await sent(world, 'line-manage/delete')).toEqual([{ id: first }]))
     const stretches = (await sent(world, 'createStretch')).map(({ ids }) => ids.length)
     expect(stretches).toEqual([2, 3, 3])
+
+    // Another project company has no such department.
+    store.commit('updateCompanyModel', { id: 2, name: '西城环境服务有限公司' })
+    await makeLine(0)
+    const owners = async () => (await sent(world, 'line-manage/create')).map(({ affiliationOrgId }) => affiliationOrgId)
+    await until(async () => expect(await owners()).toEqual(['11', '11', '11', '']))
   })
 })
 
