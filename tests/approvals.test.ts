@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { APICommon } from '@/network/apis/common'
 import { billAddress } from '@/pages/home/components/bill-address'
 import { openPage, parseAddress } from '@/runtime'
 import { topPage } from '@/runtime/stack'
@@ -72,6 +73,19 @@ test('a bill whose decisions did not come can be decided after another try', asy
   await button('提交').click()
   await button('确定').click()
   await expect.element(text('审批成功')).toBeVisible()
+})
+
+test('a bill that has been decided on another phone says so, and leaves the list', async () => {
+  const { world } = await openAs('captain', list)
+  await expect.element(text(leaveBill)).toBeVisible()
+  const bills = await world.records<{ id: string; title: string }>('bills')
+  const { id: billId } = bills.find(({ title }) => leaveBill.test(title))!
+  await APICommon.approval({ billId, taskId: `${billId}-0` }, 'agree')
+  await text(leaveBill).click()
+  await expect.element(text('当前无需您审批')).toBeVisible()
+  await expect.element(button('提交')).not.toBeInTheDocument()
+  await button('返回').last().click()
+  await expect.element(text(leaveBill)).not.toBeInTheDocument()
 })
 
 test('a way that has no picture says so', async () => {
