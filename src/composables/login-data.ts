@@ -50,6 +50,12 @@ export const loginData = {
   ),
 }
 
+/** Who signs what is sent: asked for again where no answer has come since the sign-in. */
+export async function signedInPerson() {
+  if (!store.state.userInfoModel.id) await loginData.person.load()
+  return store.state.userInfoModel
+}
+
 /** Asks for what is still missing; one part that fails does not hold up the others. */
 export function loadLoginData() {
   if (!store.state.loginModel.accessToken) return
