@@ -79,7 +79,7 @@ const mishaps: Record<number, Clocking> = {
 }
 
 /** When somebody came and went. Most people do so without the app, as soon as it is time. */
-function clocksOf(world: World, item: PlanItem) {
+export function clocksOf(world: World, item: PlanItem) {
   const { staffId, workDay, mishap = usually } = item
   const { username, address } = world.get('staff', staffId)
   const { beginTime, endTime } = spanOf(world.get('shifts', item.durationId), workDay)

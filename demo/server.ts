@@ -99,7 +99,7 @@ function createWorld(name: string): World {
 function locate(url: string) {
   const [, name = '', rest = '/'] = /^(?:\/w\/([\w-]+))?(\/.*)?$/.exec(url) ?? []
   const world = worlds.get(name) ?? createWorld(name)
-  world.askedAt = Date.now()
+  world.wake()
   return { world, url: new URL(rest, 'http://demo') }
 }
 

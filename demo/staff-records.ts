@@ -1,4 +1,5 @@
 import { decide, staffStates, submitBill } from './approvals.ts'
+import { clocksOf, itemsOf } from './attendance.ts'
 import { create, get, page, remove } from './engine.ts'
 import { departments, posts } from './organisation.ts'
 import { accounts, employ, ofDepartment, staffOf } from './people.ts'
@@ -51,9 +52,8 @@ function join(world: World, entry: Row, password: string) {
   carry(world, person)
 }
 
-/** What somebody is planned for, with the day that it is about. */
+/** What somebody is planned for beside their shifts, with the day that it is about. */
 const plans = [
-  ['plan items', 'staffId', 'workDay'],
   ['car plan items', 'driverId', 'workDay'],
   ['spot checks', 'childId', 'checkTime'],
 ] as const
@@ -66,17 +66,22 @@ const duties = [
   ['cars', 'driverId'],
 ] as const
 
-/** Whoever leaves is planned for nothing more, and what was theirs waits for somebody else. */
+/** Whoever leaves is planned for nothing more from that day on, when what was theirs begins to wait for somebody else. */
 function leave(world: World, { staffId, leaveTime }: Row) {
   const person = world.get('staff', staffId)
   person.leftOn = leaveTime
+  for (const item of itemsOf(world, staffId, [leaveTime, '9']))
+    if (!clocksOf(world, item).beginAttendantTime) world.remove('plan items', item)
   for (const [table, field, day] of plans)
     for (const row of [...world.every(table)] as Row[])
-      if (row[field] === staffId && row[day] >= leaveTime && !row.beginAttendantTime) world.remove(table, row)
-  for (const [table, ...fields] of duties)
-    for (const row of world.every(table)) if (row[fields[0]] === staffId) for (const field of fields) row[field] = null
-  for (const badge of world.every('badges')) if (badge.staffId === staffId) badge.staffId = ''
-  carry(world, person)
+      if (row[field] === staffId && row[day] >= leaveTime) world.remove(table, row)
+  world.on(leaveTime, () => {
+    for (const [table, ...fields] of duties)
+      for (const row of world.every(table))
+        if (row[fields[0]] === staffId) for (const field of fields) row[field] = null
+    for (const badge of world.every('badges')) if (badge.staffId === staffId) badge.staffId = ''
+    carry(world, person)
+  })
 }
 
 function submitLeave(world: World, record: Row, sender: string) {
@@ -121,7 +126,7 @@ function changeLeave({ world, params: { flowStatus: _, ...changes } }: Call) {
 
 /** A person's badge is what is bound to them. */
 function carry(world: World, person: Row) {
-  const own = world.table('badges').filter(({ staffId }) => staffId === person.id)
+  const own = world.every('badges').filter(({ staffId }) => staffId === person.id)
   const elecWorkCard = (own[0]?.deviceNum as string) ?? ''
   Object.assign(person, { elecWorkCard, hasEquipment: elecWorkCard !== '', assetCount: own.length })
 }

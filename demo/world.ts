@@ -85,6 +85,7 @@ export class World {
   askedAt = Date.now()
   private readonly aliases = new Map<Table, Aliases>()
   private readonly waiting = new Map<Table, () => void>()
+  private readonly coming: { day: string; happen: () => void }[] = []
   private readonly pasts = new Map<Table, { since: string; tell: (from: string, until: string) => Row[] }>()
   private readonly company: string = ''
   /** What has been picked out for a company since the last request began. */
@@ -98,6 +99,21 @@ export class World {
   seenBy(company?: unknown): World {
     this.lookAnew()
     return Object.assign(Object.create(this) as World, { company: String(company ?? '') })
+  }
+
+  /** Somebody wants something of it. What was left for a day that has come happens first. */
+  wake() {
+    this.askedAt = Date.now()
+    for (const one of this.coming.filter(({ day }) => day <= date())) {
+      this.coming.splice(this.coming.indexOf(one), 1)
+      one.happen()
+    }
+  }
+
+  /** Something happens on a day, or at once when that has come. */
+  on(day: string, happen: () => void) {
+    if (day <= date()) happen()
+    else this.coming.push({ day, happen })
   }
 
   private lookAnew() {

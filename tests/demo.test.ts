@@ -12,7 +12,7 @@ import { APIPersonal } from '@/network/apis/personal'
 import { store } from '@/store'
 import { search } from '../demo/engine'
 import { after, days, past } from '../demo/times'
-import type { Call, Row } from '../demo/world'
+import { World, type Call, type Row } from '../demo/world'
 import { openAs } from './app'
 import { newWorld, type TestWorld } from './platform'
 
@@ -135,6 +135,32 @@ test('who has left is found in no list, and their grid waits for somebody else',
   expect(plans.filter(({ staffId, workDay }) => staffId === leave!.staffId && workDay > today())).toEqual([])
   const grids = await world.records<{ baoJieId: string | null }>('grids')
   expect(grids.filter(({ baoJieId }) => baoJieId === null).length).toBeGreaterThan(0)
+})
+
+test('whoever leaves later keeps their grid until that day', async () => {
+  const { world } = await openAs('manager', quiet)
+  const leaves = await world.records<{ id: string; staffId: string; staffName: string; leaveTime: string }>('leaves')
+  const { id, staffId, staffName, leaveTime } = leaves.find((leave) => leave.leaveTime > today())!
+  await APIPersonal.leaveRegister({ id, leaveTime }, 'commit')
+  await agree(world, new RegExp(`^${staffName}的离职申请`))
+  const plans = await world.records<{ staffId: string; workDay: string }>('plan items')
+  expect(plans.filter((plan) => plan.staffId === staffId && plan.workDay >= leaveTime)).toEqual([])
+  const grids = await world.records<{ baoJieId: string }>('grids')
+  expect(grids.filter(({ baoJieId }) => baoJieId === staffId).length).toBeGreaterThan(0)
+})
+
+test('what was left for a day happens once, before anything else on that day', () => {
+  vi.useFakeTimers({ now: new Date('2026-12-31 23:59:59') })
+  const world = new World()
+  const [happen, atOnce] = [vi.fn(), vi.fn()]
+  world.on('2026-12-31', atOnce)
+  world.on('2027-01-01', happen)
+  world.wake()
+  expect([atOnce, happen].map(({ mock }) => mock.calls.length)).toEqual([1, 0])
+  vi.setSystemTime(new Date('2027-01-01 00:00:00'))
+  world.wake()
+  world.wake()
+  expect(happen).toHaveBeenCalledOnce()
 })
 
 test('a vehicle whose filing has been agreed to is planned for nothing on these days', async () => {
