@@ -130,7 +130,7 @@ export function fillCourses(world: World) {
 }
 
 const own = (call: Call, table: Table, taskId: unknown) =>
-  call.world.table(table).filter((row) => row.taskId === taskId && row.userId === call.params.userId)
+  call.world.every(table).filter((row) => row.taskId === taskId && row.userId === call.params.userId)
 
 function showCourse(course: Row, call: Call): Row {
   const progress = own(call, 'course progress', course.taskId).find(({ courseId }) => courseId === course.courseId)

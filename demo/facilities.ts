@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { allAroundThePhone } from './at-the-phone.ts'
 import { addressOf, type Place } from './city.ts'
 import { create, page, update } from './engine.ts'
-import { withAccount } from './people.ts'
+import { withCompanies } from './people.ts'
 import { areaOf, fullAddress, nearest, scatter } from './places.ts'
 import { after, date, day, past, time } from './times.ts'
 import { Refusal, type Call, type Row, type World } from './world.ts'
@@ -70,15 +70,18 @@ function inspection(staff: Row, facility: Row, inspectionTime: string, isFaulty:
 }
 
 /** Whoever has an account has a task that is under way, one that was not finished in time, and older ones. */
-function assign(world: World, staff: Row, number: number): Row[] {
+function assign(world: World, staff: Row, companyId: number, number: number): Row[] {
   return past(6, 7 * day).map((begun, index) => {
     const type = String(((number + index) % 5) + 1)
-    const chosen = world.table('facilities').filter(({ facilityType }) => facilityType === type)
+    const chosen = world
+      .table('facilities')
+      .filter((facility) => facility.facilityType === type && facility.companyId === companyId)
     const { proviceName, cityName, countyName } = chosen[0]!
     const id = `facility-task${number + 1}-${index + 1}`
     return {
       id,
       facilityType: type,
+      companyId,
       ...inspectorOf(staff),
       staffInfo: { mobile: staff.mobile },
       beginDay: begun.slice(0, 10),
@@ -117,14 +120,16 @@ export function fillFacilities(world: World) {
     Object.entries(types).flatMap(([type, description]) => build(type, description)),
   )
   const staff = world.table('staff')
-  const tasks = withAccount(world).flatMap((person, index) => assign(world, person, index))
+  const tasks = withCompanies(world).flatMap(({ person, companyId }, index) => assign(world, person, companyId, index))
   world.fill('facility tasks', tasks)
 
   const inspectors = staff.filter(({ postName }) => postName === '巡检员')
   const facilities = world.table('facilities')
-  const daily = past(30, day).map((moment, index) =>
-    inspection(inspectors[index % inspectors.length]!, facilities[(index * 43) % 200]!, moment, index % 5 === 4),
-  )
+  const daily = past(30, day).map((moment, index) => {
+    const facility = facilities[(index * 43) % 200]!
+    const own = inspectors.filter(({ companyId }) => companyId === facility.companyId)
+    return inspection(own[index % own.length]!, facility, moment, index % 5 === 4)
+  })
   const records = [...daily, ...tasks.flatMap((task, index) => visits(world, task, index))]
     .sort((one, other) => (one.inspectionTime < other.inspectionTime ? 1 : -1))
     .map((record, index) => ({ id: `facility-inspection${index + 1}`, ...record }))

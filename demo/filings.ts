@@ -2,7 +2,7 @@ import { submitForm } from './approvals.ts'
 import { labelOf } from './dictionary.ts'
 import { collectPoint } from './driving.ts'
 import { create, get, page, search } from './engine.ts'
-import { personOf, staffOf, withAccount } from './people.ts'
+import { captainOf, staffOf, withCompanies } from './people.ts'
 import { backAt, date, day, past } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
@@ -51,7 +51,7 @@ function submit(world: World, filing: Row, sender: string) {
 }
 
 /** Staff, drivers and vehicles that are away from their usual work for a day; the newest still wait for a decision. */
-function fillFilings(world: World, creator: string) {
+function fillFilings(world: World) {
   const filed: ((number: number) => Row)[] = [
     (number) => {
       const { id: staffId, realName: staffName, companyId } = some(staffOf(world, '保洁员'), number * 11)
@@ -68,25 +68,27 @@ function fillFilings(world: World, creator: string) {
   ]
   const filings = past(45, 16 * 60 * 60_000).map((createTime, index) => {
     const number = Math.floor(index / 3)
+    const about = filed[index % 3]!(number)
     const from = date(Date.parse(createTime) - Date.now() + day)
     return {
       id: `filing${index + 1}`,
-      ...filed[index % 3]!(number),
+      ...about,
       reportingType: String((number % 5) + 1),
       startTime: `${from} 08:00:00`,
       endTime: `${from} 18:00:00`,
       remarks: (index % 3 === 2 ? carReasons : reasons)[number % 5],
       approvalStatus: number % 5 === 4 ? 3 : 2,
-      creator,
+      creator: captainOf(world, about.companyId).realName as string,
       createTime,
     }
   })
   world.fill('filings', filings, staffNames)
-  for (const filing of filings.slice(0, 6).reverse()) backAt(filing.createTime, () => submit(world, filing, creator))
+  for (const filing of filings.slice(0, 6).reverse())
+    backAt(filing.createTime, () => submit(world, filing, filing.creator))
 }
 
 /** Two hours after the shift, of a cleaner or of a driver with a vehicle. */
-function fillOvertime(world: World, createUserName: string) {
+function fillOvertime(world: World) {
   const overtime = past(24, 30 * 60 * 60_000).map((createTime, index) => {
     const kind = index % 2 ? 'car' : 'staff'
     const person = some(staffOf(world, kind === 'car' ? '驾驶员' : '保洁员'), index * 7)
@@ -101,7 +103,7 @@ function fillOvertime(world: World, createUserName: string) {
       endTime: `${workDay} 20:00:00`,
       reasons: index % 3 ? '重大活动保障' : '雨后道路清淤',
       userName: person.realName,
-      createUserName,
+      createUserName: captainOf(world, person.companyId).realName,
       createTime,
       workOvertimeApplyDetailRespVOList: [shareOf(world, person)],
     }
@@ -126,11 +128,11 @@ function shareOf(world: World, { id: staffId, realName: staffName, postName }: R
 
 /** Superiors have to find some of their people at work today; one has been found already. */
 function fillSpotChecks(world: World) {
-  const checks = withAccount(world)
-    .flatMap((head) =>
+  const checks = withCompanies(world)
+    .flatMap(({ person: head, companyId }) =>
       world
         .table('staff')
-        .filter(({ lederUserId }) => lederUserId === head.id)
+        .filter((person) => person.lederUserId === head.id && person.companyId === companyId)
         .slice(0, 4)
         .map((child, index) => ({ head, child, isFound: index === 3 })),
     )
@@ -159,9 +161,8 @@ const recognize = (world: World, taskId: unknown, person: Row, requestImageUrl: 
   world.add('recognitions', { taskId, targetUserId: person.userId, requestImageUrl, address, faceSearchStatus: 3 })
 
 export function fillFieldRecords(world: World) {
-  const { realName } = personOf(world, 'captain')
-  fillFilings(world, realName)
-  fillOvertime(world, realName)
+  fillFilings(world)
+  fillOvertime(world)
   fillSpotChecks(world)
 }
 

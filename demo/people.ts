@@ -38,6 +38,14 @@ export const toldOf = (world: World, idField: string, tell: string | ((person: R
 export const captainOf = (world: World, companyId: unknown) =>
   world.every('staff').find((person) => person.postName === post.captain && person.companyId === companyId)!
 
+/** Whoever can sign in with each project company that they see to: the manager has all of them. */
+export const withCompanies = (world: World) =>
+  withAccount(world).flatMap((person) =>
+    (person.postName === post.manager ? companies : companies.filter(({ id }) => id === person.companyId)).map(
+      ({ id: companyId, name: companyName }) => ({ person, companyId, companyName }),
+    ),
+  )
+
 /** Somebody with all that a staff member has; only what is said of them differs. */
 export function employ(world: World, person: Row): Row {
   const id = world.nextId()

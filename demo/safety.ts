@@ -1,5 +1,6 @@
 import { create, get, pageOf, remove, update } from './engine.ts'
-import { accounts, personOf } from './people.ts'
+import { companies } from './organisation.ts'
+import { captainOf, withAccount, withCompanies } from './people.ts'
 import type { Table } from './tables.ts'
 import { date, day } from './times.ts'
 import { Refusal, type Call, type Handler, type Row, type Routes, type World } from './world.ts'
@@ -63,13 +64,16 @@ const hazardNames = [
 
 /** Each account has reported something in every state, and somebody else's to handle. */
 function fillHazards(world: World) {
-  for (const [number, { username }] of accounts.entries()) {
-    const reporter = personOf(world, username)
-    const head = personOf(world, accounts[(number + 1) % accounts.length]!.username)
+  const people = withAccount(world)
+  for (const [number, { person: reporter, companyId }] of withCompanies(world).entries()) {
+    const isOwn = reporter.companyId === companyId
+    const head = isOwn ? people[(people.indexOf(reporter) + 1) % people.length]! : captainOf(world, companyId)
+    const sites = world.table('sites').filter((site) => site.companyId === companyId)
     for (const [index, status] of [3, 4, 2, 1, 0].entries()) {
       const [name, type] = hazardNames[(index + number) % hazardNames.length]!
-      const site = world.pick(world.table('sites'))
+      const site = world.pick(sites)
       const hazard = world.add('hazards', {
+        companyId,
         reporterId: reporter.id,
         name,
         type,
@@ -124,14 +128,20 @@ const hazardRoutes: Routes = {
 
 const participantOf = ({ realName, postName, mobile }: Row) => ({ realName, postName, mobile })
 
-/** Everybody with an account is at every meeting. */
+/** The manager meets everybody else who has an account, and the captains of the other companies. */
 function fillMeetings(world: World) {
-  const people = accounts.map(({ username }) => personOf(world, username))
+  const people = withAccount(world)
+  const [head] = people as [Row]
+  for (const { id } of companies) meet(world, id, id === head.companyId ? people : [head, captainOf(world, id)])
+}
+
+function meet(world: World, companyId: number, people: Row[]) {
   const head = people[0]!
   const states = [10, 9, 8, 3, 3, 1]
   for (const [index, status] of states.entries()) {
     const held = date((index - 4) * 3 * day)
     world.add('meetings', {
+      companyId,
       code: `HY${held.replace(/-/g, '')}`,
       name: ['夏季高温作业安全会', '道路作业安全例会', '车辆安全专题会'][index % 3],
       type: String((index % 3) + 1),
@@ -184,11 +194,12 @@ const trainings = [
 ] as const
 
 function fillTrainings(world: World) {
-  for (const { username } of accounts) {
-    const { id: staffId, name: headName, companyName } = personOf(world, username)
+  for (const { person, companyId, companyName } of withCompanies(world)) {
+    const { id: staffId, name: headName } = person
     for (const [index, [status, end]] of trainings.entries()) {
       const [startTime, endTime] = [date((end - 2) * day), date(end * day)]
       world.add('trainings', {
+        companyId,
         staffId,
         groupCode: `PX${startTime.replace(/-/g, '')}`,
         groupName: ['新员工入职安全培训', '驾驶员防御性驾驶', '汛期应急演练'][index % 3],

@@ -24,6 +24,7 @@ const sitesOf = (world: World, kind: number) => world.table('sites').filter(({ a
 const bindingOf = (world: World, car: Row, index: number) => ({
   ...crewOf(car),
   assistUserIds: staffOf(world, '保洁员')
+    .filter(({ companyId }) => companyId === car.companyId)
     .slice(index % 5, (index % 5) + (index % 3))
     .map(({ id, realName }) => ({ id, realName })),
 })
@@ -33,10 +34,12 @@ export function fillStations(world: World) {
   const confirm = ({ table, kind, time }: Work, count: number, every: number, more: (index: number) => Row) => {
     const sites = sitesOf(world, kind)
     const records = past(count, every, 'day').map((moment, index) => {
-      const { id, equipmentName } = sites[(index * 7) % Math.min(12, sites.length)]!
+      const car = cars[index % cars.length]!
+      const own = sites.filter(({ companyId }) => companyId === car.companyId)
+      const { id, equipmentName } = own[(index * 7) % Math.min(12, own.length)]!
       return {
         id: `${table}${index + 1}`,
-        ...bindingOf(world, cars[index % cars.length]!, index),
+        ...bindingOf(world, car, index),
         stationId: id,
         stationName: equipmentName,
         [time]: moment,

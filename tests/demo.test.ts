@@ -9,7 +9,8 @@ import { APIHome } from '@/network/apis/home'
 import { APIMessage } from '@/network/apis/message'
 import { APIPersonManager } from '@/network/apis/person-manager'
 import { APIPersonal } from '@/network/apis/personal'
-import { store } from '@/store'
+import { APISafe } from '@/network/apis/safe'
+import { ownStaffId, store } from '@/store'
 import { search } from '../demo/engine'
 import { after, days, past } from '../demo/times'
 import { World, type Call, type Row } from '../demo/world'
@@ -68,6 +69,8 @@ test('a project company sees its own people, vehicles, places and events, and wh
     () => APICar.getAllCarList(all),
     () => APICar.carAddOilRecord(all),
     () => APIEventManager.list(all, 'event-info/allPage'),
+    () => APISafe.hazardsReportList({ ...all, loginStaffId: ownStaffId() }, 'all/page'),
+    () => APIPersonManager.personalCheckList(all),
   ]
   const seenBy = async (id: number) => {
     store.commit('updateCompanyModel', { id, name: '' })
