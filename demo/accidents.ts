@@ -1,6 +1,7 @@
 import { accidentProcesses, decide, submitBill } from './approvals.ts'
 import { get, page, pageOf, remove } from './engine.ts'
-import { accounts, personOf } from './people.ts'
+import { companies } from './organisation.ts'
+import { captainOf, withAccount } from './people.ts'
 import { after, backAt, day, hour, past } from './times.ts'
 import { carsInUse } from './vehicles.ts'
 import { Refusal, type Call, type Row, type Routes, type World } from './world.ts'
@@ -91,23 +92,30 @@ const begin = (world: World, { id: _, ...facts }: Row, createName: string) =>
     billCode: `SG${facts.time.replace(/\D/g, '').slice(0, 8)}${world.nextId()}`,
   })
 
-/** How far the accidents of each account have come: a draft, one without its report, others after so many decisions. */
+/**
+ * How far the accidents of each account have come: a draft, one without its report, others after so many decisions. Nobody
+ * who can sign in belongs to the other companies, whose captains have handed in theirs.
+ */
 const stages: Record<string, readonly ('draft' | 'facts' | number)[]> = {
   manager: ['draft', 3, 6, 8],
   captain: ['draft', 4, 0, 8],
   driver: ['draft', 'facts', 0, 8],
+  others: [1, 4, 6, 8],
 }
 
 export function fillAccidents(world: World) {
   const cars = carsInUse(world)
   const sites = world.table('sites')
-  // The accounts take turns; the oldest accident comes first.
-  for (const [index, moment] of [...past(12, 4 * day).entries()].reverse()) {
-    const { username } = accounts[index % accounts.length]!
-    const stage = stages[username]![Math.floor(index / accounts.length)]!
-    const person = personOf(world, username)
-    const site = sites[(index * 7) % sites.length]!
-    const car = cars[index]!
+  const reporters = [...withAccount(world), ...companies.slice(1).map(({ id }) => captainOf(world, id))]
+  const count = 4 * reporters.length
+  // The reporters take turns; the oldest accident comes first.
+  for (const [index, moment] of [...past(count, 2.4 * day).entries()].reverse()) {
+    const person = reporters[index % reporters.length]!
+    const turn = Math.floor(index / reporters.length)
+    const stage = stages[person.username ?? 'others']![turn]!
+    const ofCompany = ({ companyId }: Row) => companyId === person.companyId
+    const site = sites.filter(ofCompany)[index * 2]!
+    const car = cars.filter(ofCompany)[turn]!
     const facts = {
       companyId: person.companyId,
       staffId: person.id,

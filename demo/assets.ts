@@ -108,23 +108,39 @@ const finding = (asset: Row, inventoryStatus: number): Row => ({
   childRespVOList: partsOf(asset).map((part) => ({ ...part, inventoryStatus: 4, num: part.assetNum, way: 2 })),
 })
 
-const tasks = [
-  { flowTitle: '年度资产盘点', head: 'manager', flowStatus: open.going, begun: 3, from: 0, count: 800, done: 400 },
-  { flowTitle: '工具间月度盘点', head: 'manager', flowStatus: open.over, begun: 23, from: 0, count: 60, done: 54 },
-  { flowTitle: '办公设备盘点', head: 'manager', flowStatus: open.closed, begun: 43, from: 100, count: 24, done: 24 },
-  { flowTitle: '车队工具盘点', head: 'captain', flowStatus: open.returned, begun: 10, from: 0, count: 35, done: 20 },
-  { flowTitle: '班组工具盘点', head: 'driver', flowStatus: open.waiting, begun: 1, from: 0, count: 12, done: 0 },
+interface Task {
+  flowTitle: string
+  flowStatus: number
+  /** So many days ago. */
+  begun: number
+  count: number
+  done: number
+  companyId?: number
+  head?: string
+  from?: number
+}
+
+const tasks: Task[] = [
+  { flowTitle: '年度资产盘点', flowStatus: open.going, begun: 3, count: 800, done: 400 },
+  { flowTitle: '工具间月度盘点', flowStatus: open.over, begun: 23, count: 60, done: 54 },
+  { flowTitle: '办公设备盘点', flowStatus: open.closed, begun: 43, from: 100, count: 24, done: 24 },
+  { flowTitle: '车队工具盘点', flowStatus: open.returned, begun: 10, count: 35, done: 20, head: 'captain' },
+  { flowTitle: '班组工具盘点', flowStatus: open.waiting, begun: 1, count: 12, done: 0, head: 'driver' },
+  { flowTitle: '年度资产盘点', flowStatus: open.going, begun: 5, count: 150, done: 90, companyId: 2 },
+  { flowTitle: '班组工具盘点', flowStatus: open.closed, begun: 36, count: 30, done: 30, companyId: 2 },
+  { flowTitle: '年度资产盘点', flowStatus: open.going, begun: 4, count: 120, done: 35, companyId: 3 },
+  { flowTitle: '保洁工具盘点', flowStatus: open.closed, begun: 29, count: 40, done: 40, companyId: 3 },
 ]
 
 /** Counting has gone through the depot in the order of its shelves; a few things were missing or too many. */
 function plan(world: World) {
-  const assets = world.table('assets').filter(({ companyId }) => companyId === personOf(world, 'manager').companyId)
-  for (const [index, { head, begun, from, count, done, ...task }] of tasks.entries()) {
+  for (const [index, task] of tasks.entries()) {
+    const { flowTitle, flowStatus, begun, count, done, companyId = 1, head = 'manager', from = 0 } = task
     const person = personOf(world, head)
     const id = `count${index + 1}`
+    const assets = world.table('assets').filter((asset) => asset.companyId === companyId)
     world.table('counts').push({
-      id,
-      ...task,
+      ...{ id, companyId, flowTitle, flowStatus },
       inventoryHeadId: person.id,
       inventoryHeadName: person.realName,
       useInfo: { mobile: person.mobile },

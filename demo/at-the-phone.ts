@@ -40,7 +40,7 @@ export const atThePhone = elsewhere((user) => {
 const reach = 4000
 
 /** Sites stay where they are while somebody walks from one to the other. */
-const aroundThePhone = elsewhere((user) => {
+export const aroundThePhone = elsewhere((user) => {
   const here = placeOf(user)
   return (user.cityMiddle = [center, user.cityMiddle, here].find((place) => place && distance(place, here) < reach))
 })

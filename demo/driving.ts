@@ -131,16 +131,19 @@ function carTree({ world }: Call) {
 function alarmDetail(world: World, id: unknown) {
   const alarm = world.get('car alarms', id)
   const car = world.get('cars', alarm.assetId)
-  const [first, second] = [way(car.corners)[10]!, way(car.corners)[40]!]
+  // The fix before it has begun is the place where it began.
+  const from = dayjs(alarm.beginTime).subtract(interval, 'ms').format('YYYY-MM-DD HH:mm:ss')
+  const fixes = trackOf(car, from, alarm.endTime).flatMap(({ waypoints }) => waypoints)
+  const [first, last] = [fixes[0]!, fixes[fixes.length - 1]!].map(placeOf) as [Place, Place]
   return {
     equipmentNo: car.deviceNum,
     lat: first.lat,
     lng: first.lng,
-    address: '东城区人民路88号',
+    address: fullAddress(first),
     ...(['3', '7'].includes(alarm.alarmType) && {
-      endLat: second.lat,
-      endLng: second.lng,
-      endAddress: '东城区建设路16号',
+      endLat: last.lat,
+      endLng: last.lng,
+      endAddress: fullAddress(last),
     }),
     // Speeding is measured in minutes, everything else in seconds.
     continueTime: alarm.alarmType === '5' ? 6.2 : 372,
@@ -161,7 +164,7 @@ function alarmDetail(world: World, id: unknown) {
     endSpeed: 28,
     startMileage: 10_250,
     endMileage: 10_254,
-    startAddress: '东城区滨江路6号',
+    startAddress: fullAddress(first),
     ...(alarm.alarmType === '6' && { images: ['photo-1', 'photo-2'], videos: ['clip'] }),
     ...alarm,
   }

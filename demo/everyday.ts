@@ -1,8 +1,11 @@
 import { badge, backdrop } from '../pictures/glyphs.mjs'
+import { aroundThePhone } from './at-the-phone.ts'
+import type { Place } from './city.ts'
 import { dictionary } from './dictionary.ts'
 import { page } from './engine.ts'
 import { withAccount } from './people.ts'
 import { idCard } from './pictures.ts'
+import { areaOf, fullAddress } from './places.ts'
 import type { Table } from './tables.ts'
 import { date, day, time } from './times.ts'
 import { readMedia } from './video.ts'
@@ -44,17 +47,25 @@ export function fillEveryday(world: World) {
   }
 }
 
-const sky = { weather: '多云', temperature: '24', windpower: '3', city: '东城区' }
+const sky = { weather: '多云', temperature: '24', windpower: '3' }
 
 const weekday = (offset: number) => String(((new Date(Date.now() + offset).getDay() + 6) % 7) + 1)
 
-const forecast = ['多云', '小雨', '晴', '阴'].map((dayweather, index) => ({
-  date: date(index * day),
-  week: weekday(index * day),
-  dayweather,
-  daytemp: String(26 - index),
-  nighttemp: String(17 - index),
-}))
+/** Today and the days after it, also when the platform has run for some. */
+const forecast = () =>
+  ['多云', '小雨', '晴', '阴'].map((dayweather, index) => ({
+    date: date(index * day),
+    week: weekday(index * day),
+    dayweather,
+    daytemp: String(26 - index),
+    nighttemp: String(17 - index),
+  }))
+
+/** Where the phone is, in the city that lies around it. */
+const addressAround = aroundThePhone(({ params }) => {
+  const { proviceName, cityName } = areaOf(params as Row & Place)
+  return { formatted_address: `${proviceName}${cityName}${fullAddress(params as Row & Place)}` }
+})
 
 /** Everybody reads their messages for themselves. */
 const readStatus = ({ readers = [] }: Row, { user }: Call) => Number(readers.includes(user.id))
@@ -93,10 +104,13 @@ export const everydayRoutes: Routes = {
     },
   'GET /app-api/system/app-user-info/getAbout': () => '/server_images/other/agreement.html',
   'GET /app-api/system/my/weather': () => ({ lives: [sky] }),
-  'GET /app-api/system/my/weatherForecast': () => ({ lives: [sky], forecasts: [{ casts: forecast }] }),
-  'GET /app-api/car/app-safety-alarm/getGaodeGeocode'({ user, params }) {
-    user.lastPlace = { lat: Number(params.lat), lng: Number(params.lng) }
-    return { formatted_address: '江东省东城市东城区人民路88号' }
+  'GET /app-api/system/my/weatherForecast': ({ params }) => ({
+    lives: [{ ...sky, city: params.countyName }],
+    forecasts: [{ casts: forecast() }],
+  }),
+  'GET /app-api/car/app-safety-alarm/getGaodeGeocode'(call) {
+    call.user.lastPlace = { lat: Number(call.params.lat), lng: Number(call.params.lng) }
+    return addressAround(call)
   },
 
   'GET /app-api/system/my/getWorkbenchDataStatistics': ({ world }) => [

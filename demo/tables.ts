@@ -162,7 +162,7 @@ export const owners: Partial<Record<Table, [field: string, owner?: Table]>> = {
   assets: ['companyId'],
   uses: ['companyId'],
   returns: ['companyId'],
-  counts: ['inventoryHeadId', 'staff'],
+  counts: ['companyId'],
   'protect-apply': ['companyId'],
   'protect-register': ['companyId'],
   'protect-remind': ['assetId', 'cars'],

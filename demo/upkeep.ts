@@ -1,6 +1,7 @@
 import { agreeTo, decide, submitBill } from './approvals.ts'
 import { way } from './city.ts'
 import { page, remove, sum } from './engine.ts'
+import { fullAddress } from './places.ts'
 import type { Table } from './tables.ts'
 import { after, backAt, date, day, past, time } from './times.ts'
 import { carsInUse } from './vehicles.ts'
@@ -203,12 +204,12 @@ function applicationOf(car: Row, turn = 0): Row {
     repairShopName: '顺达汽修厂',
     expectTime: '4',
     expectFee: sum(fields, 'expectFee'),
-    repairUserName: '刘建军',
+    repairUserName: car.userName,
     repairMileage: 11_800,
     failureType: fault.id,
     failureTypeName: fault.name,
     happenTime: time(-day),
-    happenPlace: '东城区人民路88号',
+    happenPlace: fullAddress(way(car.corners)[10]!),
     remark: turn ? `作业中发现${fault.name}` : '刹车时有异响',
     tyreRepairOrReplace: '0',
     fileIds: ['photo-1'],

@@ -67,7 +67,7 @@ test('a task goes from its first scan to its summary', async () => {
 
   await showCode('K&7#?=%')
   await button('扫码').click()
-  await expect.element(text('江东省东城市东城区人民路88号')).toBeVisible()
+  await expect.element(text(/^江东省东城市东城区.+号$/)).toBeVisible()
   for (const nth of [0, 1, 2]) {
     await expect.element(button('提交')).toBeDisabled()
     await takePhoto(nth)

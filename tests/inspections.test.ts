@@ -97,7 +97,7 @@ describe('what a clock-in sends', () => {
     ['a toilet', { type: 1 }, toilet, { id: '', gridId: 'site13-1', taskType: 3, inspectionItemData: [] }],
   ])('%s', async (_, params, place, expected) => {
     const { world } = await openAs('manager', clockPage, params)
-    await expect.element(text(/人民路88号/)).toBeVisible()
+    await expect.element(text(/^江东省东城市东城区.+号/)).toBeVisible()
     if (place === farGrid) {
       await text(nearGrid).click()
       await page.getByRole('searchbox').fill('中山')
@@ -190,7 +190,7 @@ describe('the customer’s edition', () => {
     expect(text('周秀英').elements()).toHaveLength(0)
 
     // Measured anew, the place proposes its grid again.
-    await page.getByText(/人民路88号/).click()
+    await page.getByText(/^江东省东城市东城区.+号/).click()
     await expect.element(text('周秀英')).toBeVisible()
   })
 
