@@ -1,10 +1,15 @@
+import dayjs from 'dayjs'
 import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import type { PageParams } from '@/runtime'
 import { button, openAs, text } from './app'
 import { dayFromNow } from './plans'
 import { newWorld, until } from './platform'
 
-afterEach(() => void vi.useRealTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  document.dispatchEvent(new Event('visibilitychange'))
+})
 
 const leaves = '/pages/subpages/personal-manager/personal-leave/personal-leave-list'
 const leave = {
@@ -88,22 +93,47 @@ test('a refusal shows how things stand now', async () => {
   await until(async () => expect((await world.requests(path)).length).toBe(before + 1))
 })
 
+/** The phone has slept, and is taken up again in the morning. */
+function wakeOn(day: string) {
+  vi.useFakeTimers({ toFake: ['Date'], now: dayjs(`${day} 07:00:00`).valueOf() })
+  document.dispatchEvent(new Event('visibilitychange'))
+}
+
 test('a list that is left open overnight shows the new day, unless another one was chosen', async () => {
   const { world } = await openAs('captain', '/pages/subpages/personwork-manager/scheduling-plan/scheduling-plan')
   const days = async () => (await world.requests('plan-item-page')).map(({ params }) => String(params.workDay))
-  const sleep = (day: string) => {
-    vi.setSystemTime(`${day}T07:00:00`)
-    document.dispatchEvent(new Event('visibilitychange'))
-  }
   await until(async () => expect(await days()).toHaveLength(1))
-  vi.useFakeTimers({ toFake: ['Date'] })
   const [tomorrow, later] = [dayFromNow(1), dayFromNow(2)]
-  sleep(tomorrow)
+  wakeOn(tomorrow)
   await until(async () => expect((await days())[1]).toBe(tomorrow))
   await expect.element(button(tomorrow)).toHaveTextContent('今')
   await button('下一周').click()
   await until(async () => expect(await days()).toHaveLength(3))
-  sleep(later)
+  wakeOn(later)
   await new Promise((resolve) => setTimeout(resolve, 300))
   expect(await days()).toHaveLength(3)
+})
+
+const ofPerson = { data: { staffId: 'staff9', staffName: '保洁员' } }
+test.each<[what: string, page: string, params: PageParams, tab: string | undefined, path: string]>([
+  ['fillings', 'board/engine-work-board/engine-work-board', {}, undefined, 'getOtherInfoForApp'],
+  ['ranking', 'board/engine-work-board/engine-work-board', {}, undefined, 'getRankingForApp'],
+  ['round', 'personwork-manager/inspection-area/inspection-area-kx', {}, undefined, 'inspection-task/task-list'],
+  ['points', 'personwork-manager/personal-control/personal-control-kx', ofPerson, undefined, 'point-inspection-map'],
+  [
+    'inspections',
+    'personwork-manager/personal-control/personal-control',
+    ofPerson,
+    '巡检记录',
+    'inspection-type-count',
+  ],
+])('the %s of today are those of the new day after a night', async (_, name, params, tab, path) => {
+  const { world } = await openAs('manager', `/pages/subpages/${name}`, params)
+  if (tab) await page.getByRole('tab', { name: tab }).click()
+  const asked = async () => (await world.requests(path)).length
+  await until(async () => expect(await asked()).toBeGreaterThan(0))
+  await new Promise((resolve) => setTimeout(resolve, 500))
+  const before = await asked()
+  wakeOn(dayFromNow(1))
+  await until(async () => expect(await asked()).toBeGreaterThan(before))
 })

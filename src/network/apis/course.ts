@@ -1,5 +1,5 @@
 import type { Id } from '@/store'
-import { type Rows, get, post, put } from './operation'
+import { get, post, put, type Rows } from './operation'
 
 /** Announces a training task (type 1) or an exam (type 2): its `id` is theirs, so several notices can share one. */
 export interface CourseNotice {
