@@ -115,11 +115,11 @@ export function submitForm(
 }
 
 export function fillBills(world: World) {
-  const bill = submitBill(world, 'mainte', '洒水车夏季作业方案', nameOf('driver'))
+  const bill = submitBill(world, 'mainte', '洒水车作业方案', nameOf('driver'))
   Object.assign(bill, {
     typeName: '平台表单',
     formLink: form,
-    content: ['七、八月主干道每日洒水增加一次，避开高温时段'],
+    content: ['主干道每日洒水增加一次，避开早晚高峰'],
   })
 }
 

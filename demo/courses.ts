@@ -17,11 +17,11 @@ const tasks = [
   },
   {
     id: 'task2',
-    taskName: '夏季防暑降温专题',
+    taskName: '急救与灭火专题',
     status: 1,
     courses: [
-      ['中暑的识别与急救', '头晕、恶心时立即到阴凉处休息，补充淡盐水。'],
-      ['高温时段的作业安排', '11:00 至 15:00 避开露天作业。'],
+      ['中暑与冻伤的急救', '中暑者移到阴凉处，补充淡盐水；冻伤处用温水复温，不要揉搓。'],
+      ['车载灭火器的使用', '拔掉保险销，站在上风处，对准火焰根部喷射。'],
     ],
   },
   {
@@ -51,7 +51,7 @@ const exams = [
   { id: 'exam1', examName: '驾驶员安全知识考试', isMustExam: 1, examTime: 30, count: 10 },
   { id: 'exam2', examName: '道路作业防护考试', isMustExam: 1, examTime: 20, count: 5 },
   { id: 'exam3', examName: '消防知识测验', isMustExam: 0, count: 4 },
-  { id: 'exam4', examName: '防暑降温知识测验', isMustExam: 0, examTime: 10, count: 5 },
+  { id: 'exam4', examName: '急救知识测验', isMustExam: 0, examTime: 10, count: 5 },
 ]
 
 export function fillCourses(world: World) {

@@ -1,8 +1,7 @@
-import { crossing } from './city.ts'
 import { all, create, sum, update, type Search } from './engine.ts'
 import { companies, departments, departmentsBelow, posts } from './organisation.ts'
 import { date, day } from './times.ts'
-import { center, isEmployed, Refusal, type Routes, type Row, type World } from './world.ts'
+import { isEmployed, Refusal, type Routes, type Row, type World } from './world.ts'
 
 const surnames = [...'王李张刘陈杨赵黄周吴徐孙胡朱高林何郭马罗']
 const givenNames = '建国 秀英 志强 丽华 伟 敏 桂兰 海涛 玉梅 明 春生 红霞 国庆 小燕 永福 晓东 淑珍 磊 爱民 雪'.split(
@@ -186,10 +185,6 @@ export const peopleRoutes: Routes = {
     about: '<p>净巡通为城市环卫作业人员提供作业登记、审批与监管服务。</p>',
     versionImg: 'icon-star-237AE4',
   }),
-  'GET /admin-api/system/company/card/get': ({ params }) => {
-    const company = companies.find(({ id }) => String(id) === String(params.id))
-    return company ? crossing(...company.middle) : center
-  },
   'GET /app-api/system/staff/get'({ world, params }) {
     const person = world.get('staff', params.staffId)
     return { ...person, jobStatus: Number(isEmployed(person)) }

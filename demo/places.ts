@@ -560,6 +560,12 @@ export const placeRoutes: Routes = {
   'GET /admin-api/master/area/getAreaListByParentId': ({ params }) =>
     areas.filter(({ parentId }) => parentId && parentId === params.id),
 
+  // A company's maps begin in the middle of what it cleans.
+  'GET /admin-api/system/company/card/get': ({ world }) => {
+    const [first, last] = [world.table('grids')[0], world.table('grids').at(-1)]
+    const [southWest, northEast]: Place[] = [first!.gpsFence[0], last!.gpsFence[2]]
+    return { lat: (southWest!.lat + northEast!.lat) / 2, lng: (southWest!.lng + northEast!.lng) / 2 }
+  },
   'GET /admin-api/master/grid/page': page('grids', gridsOfDepartment),
   'GET /admin-api/master/grid/list-all-simple': ({ world }) => [...world.table('quarters'), ...world.table('grids')],
   'GET /app-api/app-master/grid/getGridByUserId': (call) =>

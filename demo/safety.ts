@@ -143,7 +143,7 @@ function meet(world: World, companyId: number, people: Row[]) {
     world.add('meetings', {
       companyId,
       code: `HY${held.replace(/-/g, '')}`,
-      name: ['夏季高温作业安全会', '道路作业安全例会', '车辆安全专题会'][index % 3],
+      name: ['恶劣天气作业安全会', '道路作业安全例会', '车辆安全专题会'][index % 3],
       type: String((index % 3) + 1),
       status,
       headName: head.name,
@@ -202,7 +202,7 @@ function fillTrainings(world: World) {
         companyId,
         staffId,
         groupCode: `PX${startTime.replace(/-/g, '')}`,
-        groupName: ['新员工入职安全培训', '驾驶员防御性驾驶', '汛期应急演练'][index % 3],
+        groupName: ['新员工入职安全培训', '驾驶员防御性驾驶', '恶劣天气应急演练'][index % 3],
         type: String((index % 3) + 1),
         status,
         startTime,
