@@ -47,7 +47,8 @@ export function fillEveryday(world: World) {
   }
 }
 
-const sky = { weather: '多云', temperature: '24', windpower: '3' }
+/** How warm the days of this month are. */
+const warmth = () => [8, 10, 14, 20, 25, 28, 32, 32, 28, 23, 17, 11][new Date().getMonth()]!
 
 const weekday = (offset: number) => String(((new Date(Date.now() + offset).getDay() + 6) % 7) + 1)
 
@@ -57,9 +58,11 @@ const forecast = () =>
     date: date(index * day),
     week: weekday(index * day),
     dayweather,
-    daytemp: String(26 - index),
-    nighttemp: String(17 - index),
+    daytemp: String(warmth() - index),
+    nighttemp: String(warmth() - 9 - index),
   }))
+
+const sky = (city?: string) => ({ weather: '多云', temperature: String(warmth() - 2), windpower: '3', city })
 
 /** Where the phone is, in the city that lies around it. */
 const addressAround = aroundThePhone(({ params }) => {
@@ -103,9 +106,9 @@ export const everydayRoutes: Routes = {
       remark: '1、优化加油登记\n2、修复已知问题',
     },
   'GET /app-api/system/app-user-info/getAbout': () => '/server_images/other/agreement.html',
-  'GET /app-api/system/my/weather': () => ({ lives: [sky] }),
+  'GET /app-api/system/my/weather': () => ({ lives: [sky()] }),
   'GET /app-api/system/my/weatherForecast': ({ params }) => ({
-    lives: [{ ...sky, city: params.countyName }],
+    lives: [sky(params.countyName)],
     forecasts: [{ casts: forecast() }],
   }),
   'GET /app-api/car/app-safety-alarm/getGaodeGeocode'(call) {
