@@ -1,4 +1,4 @@
-import { store } from '@/store'
+import { ownStaffId } from '@/store'
 
-/** Everything about courses is asked and sent for somebody, whose own record may still be on its way. */
-export const myself = () => ({ userId: store.state.userInfoModel.id ?? store.state.loginModel.staffId })
+/** Everything about courses is asked and sent for somebody. */
+export const myself = () => ({ userId: ownStaffId() })
