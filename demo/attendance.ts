@@ -78,13 +78,18 @@ const mishaps: Record<number, Clocking> = {
   8: {},
 }
 
+/** Nobody is at work who is filed, or does not come. */
+export const isAway = (world: World, { staffId, workDay, mishap, beginAttendantTime }: PlanItem) =>
+  (mishap && !mishap.came && !beginAttendantTime) || filingsOf(world, staffId, workDay).length > 0
+
 /** When somebody came and went. Most people do so without the app, as soon as it is time. */
 export function clocksOf(world: World, item: PlanItem) {
   const { staffId, workDay, mishap = usually } = item
   const { username, address } = world.get('staff', staffId)
   const { beginTime, endTime } = spanOf(world.get('shifts', item.durationId), workDay)
   // Whoever can sign in has the app, and has had it since the platform began.
-  const { came, went } = username && workDay >= world.begun.slice(0, 10) ? {} : mishap
+  const hasApp = username && workDay >= world.begun.slice(0, 10)
+  const { came, went } = hasApp || isAway(world, item) ? {} : mishap
   const clocked = (moment: string, minutes = Infinity) => {
     const usual = minutes < Infinity && shifted(moment, minutes * minute)
     return usual && usual < time() ? usual : undefined
@@ -117,10 +122,6 @@ const overtimeOf = (world: World, person: unknown, day: string) =>
       ({ workDay, workOvertimeApplyDetailRespVOList }) =>
         workDay === day && workOvertimeApplyDetailRespVOList.some(({ staffId }: Row) => staffId === person),
     )
-
-/** Nobody is at work who is filed, or does not come. */
-export const isAway = (world: World, { staffId, workDay, mishap, beginAttendantTime }: PlanItem) =>
-  (mishap && !mishap.came && !beginAttendantTime) || filingsOf(world, staffId, workDay).length > 0
 
 /** What is wrong with a day that nothing was filed for. Whoever was not there at all hears of it once. */
 function abnormalOf(world: World, item: PlanItem) {
@@ -274,7 +275,7 @@ function report(row: Row, { world }: Call): Row {
   const item = row as PlanItem
   const { beginAttendantTime: came, endAttendantTime: went } = clocksOf(world, item)
   const { beginTime, endTime } = rangeOf(world, item)
-  const [begin, end] = judge(world, item)
+  const wrong = abnormalOf(world, item).map(({ abnormalStatus }) => abnormalStatus)
   const person = world.get('staff', item.staffId)
   const dept = departments.find(({ deptId }) => deptId === person.deptId)!
   const last = went ?? (time() < endTime ? time() : endTime)
@@ -287,9 +288,9 @@ function report(row: Row, { world }: Call): Row {
     deptInfo: { name: dept.deptName, parentName: departments.find(({ deptId }) => deptId === dept.parentId)?.deptName },
     workDay: item.workDay,
     workDuration: came ? minutes(came, last) : 0,
-    absenteeismDuration: isAbsent(world, item) ? minutes(beginTime, endTime) : 0,
-    latenessDuration: begin === 1 ? minutes(beginTime, came!) : 0,
-    earlyLeaveDuration: end === 2 ? minutes(went!, endTime) : 0,
+    absenteeismDuration: wrong.includes(4) ? minutes(beginTime, endTime) : 0,
+    latenessDuration: wrong.includes(1) ? minutes(beginTime, came!) : 0,
+    earlyLeaveDuration: wrong.includes(2) ? minutes(went!, endTime) : 0,
     dataSource: 3,
   }
 }

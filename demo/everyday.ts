@@ -3,6 +3,7 @@ import { aroundThePhone } from './at-the-phone.ts'
 import type { Place } from './city.ts'
 import { dictionary } from './dictionary.ts'
 import { page } from './engine.ts'
+import { departmentsBelow } from './organisation.ts'
 import { withAccount } from './people.ts'
 import { idCard } from './pictures.ts'
 import { areaOf, fullAddress } from './places.ts'
@@ -121,8 +122,14 @@ export const everydayRoutes: Routes = {
     { code: 'plate_item_05', count: world.table('plan items').filter(({ workDay }) => workDay === date()).length },
     { code: 'plate_item_10', count: world.table('events').filter(({ eventState }) => eventState === 3).length },
   ],
-  'GET /app-api/system/staff/get-staff-certification-num': ({ world }) =>
-    world.table('staff').filter(({ authFaceStatus }) => authFaceStatus === 0).length,
+  // The list behind it begins with the user's own department, in the company that has it.
+  'GET /app-api/system/staff/get-staff-certification-num'({ world, user }) {
+    const isHere = world.table('departments').some(({ deptId }) => deptId === user.deptId)
+    const own = departmentsBelow(user.deptId)
+    return world
+      .table('staff')
+      .filter(({ authFaceStatus, deptId }) => authFaceStatus === 0 && (!isHere || own.includes(deptId))).length
+  },
 
   'GET /admin-api/system/notify-message/findNotifyCount': (call) => ({
     messageCount: call.world.table('notices').filter((notice) => !readStatus(notice, call)).length,
