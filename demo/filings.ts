@@ -1,4 +1,5 @@
 import { submitForm } from './approvals.ts'
+import { itemsOf } from './attendance.ts'
 import { labelOf } from './dictionary.ts'
 import { collectPoint } from './driving.ts'
 import { create, get, page, search } from './engine.ts'
@@ -87,7 +88,16 @@ function fillFilings(world: World) {
     backAt(filing.createTime, () => submit(world, filing, filing.creator))
 }
 
-/** Two hours after the shift, of a cleaner or of a driver with a vehicle. */
+/** Two hours after somebody's shift, or before one that ends with the day. */
+function extraHours(world: World, staffId: unknown, workDay: string) {
+  const [item] = itemsOf(world, staffId, [workDay])
+  const quarter: number = item ? world.get('shifts', item.durationId).quarter : 0
+  const begin = quarter === 3 ? 16 : quarter * 6 + 6
+  const [beginTime, endTime] = [begin, begin + 2].map((hour) => `${workDay} ${String(hour).padStart(2, '0')}:00:00`)
+  return { beginTime, endTime }
+}
+
+/** Overtime of a cleaner, or of a driver with a vehicle. */
 function fillOvertime(world: World) {
   const overtime = past(24, 30 * 60 * 60_000).map((createTime, index) => {
     const kind = index % 2 ? 'car' : 'staff'
@@ -99,8 +109,7 @@ function fillOvertime(world: World) {
       kind,
       workDay,
       workOvertimeType: String((index % 3) + 1),
-      beginTime: `${workDay} 18:00:00`,
-      endTime: `${workDay} 20:00:00`,
+      ...extraHours(world, person.id, workDay),
       reasons: index % 3 ? '重大活动保障' : '雨后道路清淤',
       userName: person.realName,
       createUserName: captainOf(world, person.companyId).realName,

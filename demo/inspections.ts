@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { atThePhone } from './at-the-phone.ts'
-import { isWithin, itemsOf, type PlanItem, type Span } from './attendance.ts'
+import { isAway, isWithin, itemsOf, type PlanItem, type Span } from './attendance.ts'
 import { blocksTo, crossing, distance, type Place } from './city.ts'
 import { listOf, pageOf } from './engine.ts'
 import { fullAddress, gridAt, nearest, spanOf } from './places.ts'
@@ -93,7 +93,7 @@ function walked(world: World, item: PlanItem): Row[] {
   const { beginTime, endTime } = spanOf(world.get('shifts', item.durationId), workDay)
   const begin = dayjs(beginTime).valueOf()
   const length = Math.min(Date.now(), dayjs(endTime).valueOf()) - begin
-  if (length < 0) return []
+  if (length < 0 || isAway(world, item)) return []
   const places = placesOf(world, item)
   const isFirst = (place: Row) => places.find(({ taskType }) => taskType === place.taskType) === place
   const isUnderWay = workDay === date() && world.get('staff', staffId).username
