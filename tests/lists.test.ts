@@ -81,6 +81,16 @@ test('what has changed rests until it is known anew, though that takes several t
   await until(() => expect(rowOf('人员2号')).toBeUndefined())
 })
 
+test('a record whose deletion got no answer goes from the list', async () => {
+  const world = await openDrafts(3)
+  await until(() => expect(rowOf('人员3号')).toBeDefined())
+  await world.disturb({ path: 'staff-leave/delete', lost: true })
+  await remove('人员2号')
+  await expect.element(text('网络连接失败，请检查网络')).toBeVisible()
+  await until(() => expect(rowOf('人员2号')).toBeUndefined())
+  expect(rowOf('人员3号')).toBeDefined()
+})
+
 test('a refusal shows how things stand now', async () => {
   const world = await openDrafts(3)
   await until(() => expect(rowOf('人员3号')).toBeDefined())

@@ -1,8 +1,8 @@
 import { showFailure } from '@/common/failure'
-import type { Params } from '@/network/request'
+import type { Params, RequestError } from '@/network/request'
 import { ask, toast } from '@/runtime'
 import type { Id } from '@/store'
-import { noteChange } from './changes'
+import { noteChange, noteFailure } from './changes'
 
 /** Deletes a record after the user has confirmed it. */
 export function useRemoval(remove: (parameter: Params) => Promise<unknown>, question = '是否删除') {
@@ -14,6 +14,7 @@ export function useRemoval(remove: (parameter: Params) => Promise<unknown>, ques
       toast.info('删除成功')
       noteChange()
     } catch (error) {
+      noteFailure(error as RequestError)
       showFailure(error)
     } finally {
       uncover()

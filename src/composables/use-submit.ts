@@ -1,7 +1,7 @@
 import { showFailure } from '@/common/failure'
 import type { RequestError } from '@/network/request'
 import { ask, emitApp, openPage, toast, usePage, type Page, type PageParams, type Question } from '@/runtime'
-import { noteChange } from './changes'
+import { noteChange, noteFailure } from './changes'
 import { allEntered } from './entering'
 
 export interface Submission<T> {
@@ -86,10 +86,9 @@ export function useSubmit<T>(submission: Submission<T>) {
       await then?.(answer)
       if (leave) await go(leave)
     } catch (error) {
-      const { isVerdict, lost } = error as RequestError
+      const { lost } = error as RequestError
       if (lost) uncertainPages.set(page, lost)
-      // It may have arrived, or somebody else may have been faster: the lists show how things stand, and the form stays.
-      if (lost || isVerdict) noteChange()
+      noteFailure(error as RequestError)
       if (lost === 'record') toast.info('没有收到答复，可能已提交成功')
       else showFailure(error)
     } finally {
