@@ -142,6 +142,19 @@ describe('what a clock-in sends', () => {
     await expect.element(text(nearGrid)).toBeVisible()
     expect(await send(world, clock)).toMatchObject({ gridId: 'grid41', inspectionItemData: [] })
   })
+
+  test('whoever is told to wait for a photo that has failed does not wait in vain', async () => {
+    const { world } = await openAs('manager', clockPage, { type: 0 })
+    await expect.element(text(nearGrid)).toBeVisible()
+    await world.disturb({ path: 'file/upload', status: 503, times: 1 })
+    await takePhoto()
+    await expect.element(button('点击重试')).toBeVisible()
+    await button('提交').click()
+    await expect.element(text('图片上传中，请等待上传成功')).toBeVisible()
+    await until(async () => expect(await world.requests('file/upload')).toHaveLength(2))
+    await expect.element(button('点击重试')).not.toBeInTheDocument()
+    expect((await send(world, 'inspection-click')).images).toHaveLength(1)
+  })
 })
 
 test('a face counts for the cleaner who was checked', () => {
