@@ -76,6 +76,7 @@ test('the end of a course that is watched without a network is reported later, a
   await expect.element(seek).toBeVisible()
   pressBack('phone')
   await until(async () => expect(await world.requests('create-course')).toHaveLength(2))
+  await expect.element(button(/路口右转的盲区/)).toHaveTextContent('已完成')
   // Nothing is lost with the login, and nobody else is credited with it.
   const kept = localStorage.getItem('device:watchedEnds')!
   await openAs('captain', `${home}/train/course-list`, list, world)

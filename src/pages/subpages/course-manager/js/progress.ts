@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { mentionFailure } from '@/common/failure'
 import type { State } from '@/common/record'
 import { noteChange } from '@/composables/changes'
@@ -37,16 +38,17 @@ interface End {
   report: Report
 }
 const shelf = 'watchedEnds'
-const ends = () => storage.own<End[]>(shelf) ?? []
+/** Counts what is put there and taken away: lists show it. */
+const version = ref(0)
+const ends = () => (version.value, storage.own<End[]>(shelf) ?? [])
+function keep(list: End[]) {
+  storage.keep(shelf, list)
+  version.value++
+}
 const owner = () => `${networkEnve.baseURL().basic} ${ownStaffId()}`
 const ownEnds = () => ends().filter(({ user }) => user === owner())
 
-function forgetEnd(user: string, key: string) {
-  storage.keep(
-    shelf,
-    ends().filter((end) => end.user !== user || end.key !== key),
-  )
-}
+const forgetEnd = (user: string, key: string) => keep(ends().filter((end) => end.user !== user || end.key !== key))
 
 /** The last report of each course. */
 const lastReports = new Map<string, Promise<void>>()
@@ -72,7 +74,7 @@ function send(key: string, report: Report) {
 export function reportProgress(progress: CourseProgress, isEnd = false) {
   const key = keyOf(progress)
   const report = { ...progress, ...myself() }
-  if (isEnd) storage.keep(shelf, [...ends(), { user: owner(), key, report } satisfies End])
+  if (isEnd) keep([...ends(), { user: owner(), key, report }])
   send(key, report)
 }
 
@@ -81,12 +83,17 @@ export function reportEnds() {
   for (const { key, report } of ownEnds()) send(key, report)
 }
 
+const endOf = (course: Course) => ownEnds().find(({ key }) => key === keyOf(course))?.report
+
+/** What somebody has watched to its end counts for them before the platform knows of it. */
+export const withEnd = (course: Course, end = endOf(course)): Course =>
+  end ? { ...course, finishTime: end.courseTime, playTime: end.playTime } : course
+
 /** A course as it is stored now: lists may have been open for long, and what was last watched may still be on its way. */
 export async function storedCourse(course: Course): Promise<Course> {
-  const end = ownEnds().find(({ key }) => key === keyOf(course))?.report
+  const end = endOf(course)
   if (end) reportEnds()
   else await lastReports.get(keyOf(course))
   const { data } = await APICourse.trainCourseList({ pageNo: 1, pageSize: 100, id: course.taskId, ...myself() })
-  const stored = data?.list?.find(({ id }) => id === course.id) ?? course
-  return end ? { ...stored, finishTime: end.courseTime, playTime: end.playTime } : stored
+  return withEnd(data?.list?.find(({ id }) => id === course.id) ?? course, end)
 }
