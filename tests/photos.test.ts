@@ -109,6 +109,7 @@ test('six photos are sent two at a time, and one that is taken out leaves the li
   await until(async () => expect(await asked()).toBe(2))
   await new Promise((resolve) => setTimeout(resolve, 300))
   expect(await asked()).toBe(2)
+  await expect.element(text('图片上传中，还剩6张')).toBeVisible()
   relaunch('/pages/profile/profile')
   await new Promise((resolve) => setTimeout(resolve, 300))
   expect(await asked()).toBe(2)

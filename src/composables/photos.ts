@@ -1,4 +1,4 @@
-import { reactive, toRaw } from 'vue'
+import { reactive, ref, toRaw } from 'vue'
 import type { Progress } from '@/device'
 import { APICommon, type FileRef, type StoredFile } from '@/network/apis/common'
 import { isLoginExpired, startUpload, type Envelope, type RequestError } from '@/network/request'
@@ -30,6 +30,9 @@ const line: (() => Promise<unknown>)[] = []
 const mostAtOnce = 2
 let underWay = 0
 
+/** How many have not arrived yet: with bad reception that takes minutes, and whoever waits has to see that it goes on. */
+export const uploadsLeft = ref(0)
+
 function advance() {
   while (underWay < mostAtOnce && line.length) {
     underWay++
@@ -55,6 +58,9 @@ function uploadInTurn(filePath: string, onProgress: (progress: Progress) => void
     }
     line.push(begin)
   })
+  uploadsLeft.value++
+  const leave = () => void uploadsLeft.value--
+  answer.then(leave, leave)
   advance()
   return { answer, abort: () => abort() }
 }

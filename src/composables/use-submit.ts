@@ -3,6 +3,7 @@ import type { RequestError } from '@/network/request'
 import { ask, emitApp, openPage, toast, usePage, type Page, type PageParams, type Question } from '@/runtime'
 import { noteChange, noteFailure } from './changes'
 import { allEntered } from './entering'
+import { uploadsLeft } from './photos'
 
 export interface Submission<T> {
   /** Says what is missing; nothing is asked or sent then. */
@@ -32,6 +33,8 @@ export interface Submission<T> {
   /** What else follows, before the page is left. */
   then?: (answer: T) => void | Promise<void>
 }
+
+const uploadText = () => (uploadsLeft.value ? `图片上传中，还剩${uploadsLeft.value}张` : '')
 
 /** A page sends one thing at a time: a bill that has just been held cannot be handed in as another one. */
 const busyPages = new WeakSet<Page>()
@@ -75,7 +78,7 @@ export function useSubmit<T>(submission: Submission<T>) {
     let uncover = () => {}
     try {
       if (!(await isWanted())) return
-      uncover = toast.sending(meanwhile?.())
+      uncover = toast.sending(meanwhile ?? uploadText)
       const answer = (find && uncertainPages.has(page) && (await find())) || (await send())
       uncover()
       if (answer === false) return

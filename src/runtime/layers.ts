@@ -1,4 +1,4 @@
-import { reactive, shallowReactive } from 'vue'
+import { reactive, shallowReactive, type MaybeRefOrGetter } from 'vue'
 import { forgetAnswer, mention, say } from './message'
 import { isInView, onBackOfLayers, topPage, type PageEntry } from './stack'
 
@@ -20,7 +20,7 @@ interface OpenQuestion extends Question {
 }
 
 interface Indicator {
-  text: string
+  text: MaybeRefOrGetter<string>
   blocking: boolean
   /** The page that was on top; the indicator shows only while that page does. */
   owner: PageEntry | undefined
@@ -33,7 +33,7 @@ export const layers = reactive({
   indicators: shallowReactive(new Set<Indicator>()),
 })
 
-function showIndicator(text: string, blocking: boolean) {
+function showIndicator(text: Indicator['text'], blocking: boolean) {
   const owner = topPage.value
   const indicator = { text, blocking, owner }
   layers.indicators.add(indicator)
@@ -54,7 +54,7 @@ export const toast = {
   /** Covers the screen, so that nothing can be tapped meanwhile. */
   maskLoading: (text = '') => showIndicator(text, true),
   /** Covers the screen while something is being sent. "Back" waits too: whoever left now would not see it fail. */
-  sending(text = '') {
+  sending(text: Indicator['text'] = '') {
     forgetAnswer()
     const hide = showIndicator(text, true)
     const release = onBackOfLayers(() => {}, topPage.value)
