@@ -39,6 +39,15 @@ export function distance(from: Place, to: Place): number {
 /** How many blocks a place lies east and north of the centre. */
 export const blocksTo = ({ lat, lng }: Place) => [(lng - center.lng) / block, (lat - center.lat) / block] as const
 
+/** The middle of what lies within some places, such as the corners of a grid. */
+export function middleOf(places: readonly Place[]): Place {
+  const between = (field: keyof Place) => {
+    const values = places.map((place) => place[field])
+    return (Math.min(...values) + Math.max(...values)) / 2
+  }
+  return { lat: between('lat'), lng: between('lng') }
+}
+
 /** The nearest street and a house number on it. */
 export function addressOf(place: Place): string {
   const [east, north] = blocksTo(place)

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { agreeTo, isWaitingFor, submitBill } from './approvals.ts'
-import { crossing, type Place } from './city.ts'
+import { blocksTo, crossing, middleOf, type Place } from './city.ts'
 import { page, remove } from './engine.ts'
 import { companies } from './organisation.ts'
 import { staffOf, withAccount } from './people.ts'
@@ -121,8 +121,10 @@ const leaves = [...bins, ...roads]
 
 /** Takes an event through its life as far as the given state. */
 function live(world: World, reporter: Row, number: number, beginTime: string, until: number) {
-  const [east, north] = companies[reporter.companyId - 1]!.middle
-  const place = crossing(east + (Math.floor(number / 5) % 5) - 2, north + (number % 5) - 1.7)
+  // Some grids have more of them than others.
+  const grids = world.table('grids').filter(({ companyId }) => companyId === reporter.companyId)
+  const [east, north] = blocksTo(middleOf(grids[(number * number) % grids.length]!.gpsFence))
+  const place = crossing(east + (number % 7) / 5 - 0.6, north + (number % 4) / 3 - 0.5)
   const { id: typeId, name: typeName, timeLimit, importantType: eventLevel } = leaves[number % leaves.length]!
   const form = {
     // Near its border the next company's people may be closer.

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { atThePhone } from './at-the-phone.ts'
 import { isAway, isWithin, itemsOf, type PlanItem, type Span } from './attendance.ts'
-import { blocksTo, crossing, distance, type Place } from './city.ts'
+import { blocksTo, crossing, distance, middleOf, type Place } from './city.ts'
 import { listOf, pageOf } from './engine.ts'
 import { fullAddress, gridAt, nearest, spanOf } from './places.ts'
 import { date, time } from './times.ts'
@@ -20,11 +20,6 @@ const squareAround = (place: Place) => {
     [-1, 1],
   ].map(([right, up]) => crossing(east + right! * 0.7, north + up! * 0.7))
 }
-
-const middleOf = ([southWest, , northEast]: Place[]): Place => ({
-  lat: (southWest!.lat + northEast!.lat) / 2,
-  lng: (southWest!.lng + northEast!.lng) / 2,
-})
 
 /** What tasks and records tell about the place that they are about. */
 function placeOf(world: World, id: string): Row | undefined {

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { addressOf, blocksTo, crossing, distance, streetAcross, streetAlong, way, type Place } from './city.ts'
+import { addressOf, blocksTo, crossing, distance, middleOf, streetAcross, streetAlong, way, type Place } from './city.ts'
 import { all, get, listOf, page, sum, type Search } from './engine.ts'
 import { companies, companyAt, departmentsBelow, posts } from './organisation.ts'
 import { personOf, toldOf } from './people.ts'
@@ -561,11 +561,8 @@ export const placeRoutes: Routes = {
     areas.filter(({ parentId }) => parentId && parentId === params.id),
 
   // A company's maps begin in the middle of what it cleans.
-  'GET /admin-api/system/company/card/get': ({ world }) => {
-    const [first, last] = [world.table('grids')[0], world.table('grids').at(-1)]
-    const [southWest, northEast]: Place[] = [first!.gpsFence[0], last!.gpsFence[2]]
-    return { lat: (southWest!.lat + northEast!.lat) / 2, lng: (southWest!.lng + northEast!.lng) / 2 }
-  },
+  'GET /admin-api/system/company/card/get': ({ world }) =>
+    middleOf(world.table('grids').flatMap(({ gpsFence }) => gpsFence as Place[])),
   'GET /admin-api/master/grid/page': page('grids', gridsOfDepartment),
   'GET /admin-api/master/grid/list-all-simple': ({ world }) => [...world.table('quarters'), ...world.table('grids')],
   'GET /app-api/app-master/grid/getGridByUserId': (call) =>

@@ -167,7 +167,9 @@ function fillRegisters(world: World) {
       const clearDate = after(outTime, 50 * minute)
       const own = loaders.filter(({ companyId }) => companyId === car.companyId)
       const loader = own[turn % own.length]!
-      const weight = 5200 + ((index * 370) % 3100)
+      // Whoever is still collecting has brought the first of it.
+      const part = isBack ? 1 : dayjs().diff(outTime) / outing
+      const weight = Math.round(part * (5200 + ((index * 370) % 3100)))
       world.table('loads').push({
         ...crew,
         id: `load${index}`,

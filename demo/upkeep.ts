@@ -230,14 +230,19 @@ function lookAfter(family: Family, world: World, car: Row, turn: number, moment:
   )
 }
 
+/** Whose vehicles are looked after, in turn: each company has some in every month. */
+const turns = [1, 2, 1, 3, 1]
+
 export function fillUpkeep(world: World) {
   const cars = carsInUse(world)
   for (const [family, begin] of [
     [maintenance, 1],
     [repair, 3],
   ] as const) {
-    for (const [index, moment] of [...past(36, 10 * day).entries()].reverse())
-      lookAfter(family, world, cars[(begin + index) % cars.length]!, index + begin, moment)
+    for (const [index, moment] of [...past(60, 6 * day, 'month', turns.length).entries()].reverse()) {
+      const own = cars.filter(({ companyId }) => companyId === turns[index % turns.length])
+      lookAfter(family, world, own[(begin + index) % own.length]!, index + begin, moment)
+    }
 
     // The latest ones have come as far as each state.
     const [draft, refused, waiting, done] = [11, 6, 31, 26].map((number) =>
