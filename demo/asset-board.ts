@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { storeOf } from './assets.ts'
 import { lastFix } from './driving.ts'
 import { pageOf, sum } from './engine.ts'
 import { lastFix as lastSeen } from './field-work.ts'
@@ -43,9 +44,8 @@ function placeOf(world: World, asset: Row) {
     const { lat, lon: lng } = lastFix(asset)?.geoPoint ?? {}
     return { lat, lng }
   }
-  if (asset.lat || !asset.locatId) return { lat: asset.lat, lng: asset.lng }
-  const stores = world.table('sites').filter(({ typeCode }) => typeCode === '0')
-  const { lat, lng } = stores[String(asset.id).length % stores.length]!
+  const { lat, lng } = storeOf(asset) ?? asset
+  if (!lat || !asset.locatId) return { lat, lng }
   const turn = Number(String(asset.id).replace(/\D/g, '')) * 2.4
   return { lat: lat + 0.0008 * Math.sin(turn), lng: lng + 0.0008 * Math.cos(turn) }
 }

@@ -5,14 +5,21 @@ import { personOf, staffOf } from './people.ts'
 import { date, day, past, time } from './times.ts'
 import { Refusal, type Call, type Row, type Routes, type World } from './world.ts'
 
-/** Where assets are kept: the store that tools name as their place, and what lies in it. */
-const areas = [
-  { id: 1, assetAreaName: '东城仓库', address: '东城区建设路12号工具间' },
-  { id: 2, parentId: 1, assetAreaName: '一号货架', address: '东城区建设路12号工具间一号货架' },
-  { id: 3, parentId: 1, assetAreaName: '二号货架', address: '东城区建设路12号工具间二号货架' },
-  { id: 4, assetAreaName: '项目部办公区', address: '东城区人民路88号二楼' },
-  { id: 5, assetAreaName: '露天停放区', address: '东城区人民路88号院内' },
+/** Where the assets of each company are kept: the store that tools name as their place, and what lies in it. */
+const depot = { companyId: 1, address: '东城区建设路12号工具间', ...crossing(0.1, 0.03) }
+const areas: Row[] = [
+  { id: 1, assetAreaName: '东城仓库', ...depot },
+  { id: 2, parentId: 1, assetAreaName: '一号货架', ...depot, address: `${depot.address}一号货架` },
+  { id: 3, parentId: 1, assetAreaName: '二号货架', ...depot, address: `${depot.address}二号货架` },
+  { id: 4, assetAreaName: '项目部办公区', companyId: 1, address: '东城区人民路88号二楼', ...crossing(2, 4.03) },
+  { id: 5, assetAreaName: '露天停放区', companyId: 1, address: '东城区人民路88号院内', ...crossing(2, 3.97) },
+  { id: 6, assetAreaName: '西城仓库', companyId: 2, address: '西城区建设路252号', ...crossing(-6.1, 0.03) },
+  { id: 7, assetAreaName: '滨江仓库', companyId: 3, address: '滨江区园林路92号', ...crossing(2.1, -5.97) },
 ]
+
+/** Where the area lies that an asset names as its place. */
+export const storeOf = ({ locatId }: Row): Row | undefined =>
+  areas.find(({ id }) => id === (JSON.parse(locatId || '{}') as Row).id)
 
 /** How the platform lays out everything that is no vehicle. */
 export const toolFields = [
@@ -46,8 +53,9 @@ function stock(world: World) {
   const tools = world.table('assets').length
   for (let number = tools + 1; number <= 800; number++) {
     const kind = goods[number % goods.length]!
-    const { id, realName: name, mobile } = cleaners[number % cleaners.length]!
-    const { id: areaId, assetAreaName, address } = areas[number % areas.length]!
+    const { id, realName: name, mobile, companyId } = cleaners[number % cleaners.length]!
+    const own = areas.filter((area) => area.companyId === companyId)
+    const { id: areaId, assetAreaName, address } = own[number % own.length]!
     world.table('assets').push({
       id: `asset${number}`,
       name: `${kind.typeName}${number}`,
@@ -60,7 +68,6 @@ function stock(world: World) {
   }
   const creatorUserInfo = world.table('staff')[0]!
   for (const [index, asset] of world.table('assets').entries()) {
-    const { address } = JSON.parse(asset.locatId || '{}') as Row
     const user = world.find('staff', (JSON.parse(asset.belongStaffId || '{}') as Row).id) ?? creatorUserInfo
     const createTime = time((-index * day) / 5)
     Object.assign(asset, {
@@ -69,7 +76,7 @@ function stock(world: World) {
       ...{ createTime, updateTime: createTime, creatorUserInfo, assetInfoImg: ['photo-1'] },
       ...{ unitId: 1, moveAttId: 2, fromId: 1, invoiceFlag: 1, purTime: date((-200 - index) * day) },
       empUserId: asset.belongStaffId,
-      areaInfo: address && { ...crossing(1, 2), address },
+      areaInfo: storeOf(asset),
       supplierId: index % 3 ? JSON.stringify({ id: 'supplier1', name: '顺达汽修厂' }) : '老供应商（纸质档案）',
     })
   }
@@ -90,12 +97,13 @@ const partsOf = ({ id, assetTypeId }: Row): Row[] =>
   }))
 
 /** Whose an asset is and where it is kept, as far as the books know. */
-function known(asset: Row): Row {
+function known(world: World, asset: Row): Row {
   const { id: useUserId, name: useUserName } = JSON.parse(asset.belongStaffId || '{}') as Row
+  const { deptId: useDeptId, deptName: useDeptName } = world.find('staff', useUserId) ?? {}
   const { id: afterAreaId, name: afterAreaName } = JSON.parse(asset.locatId || '{}') as Row
   return {
     ...(useUserId && { useUserId, useUserName, useHeadId: useUserId, useHeadName: useUserName }),
-    ...(useUserId && { useDeptId: '12', useDeptName: '人工保洁一队' }),
+    ...(useUserId && { useDeptId, useDeptName }),
     ...(afterAreaId && { afterAreaId, afterAreaName }),
   }
 }
@@ -156,7 +164,7 @@ function plan(world: World) {
         assetId: asset.id,
         inventoryStatus: counted.notYet,
         childRespVOList: partsOf(asset),
-        ...known(asset),
+        ...known(world, asset),
         ...(number < done && finding(asset, result)),
       })
     }
@@ -336,7 +344,8 @@ function bind({ world, params: { forceBind, ...binding } }: Call) {
 const home = '/app-api/app-asset'
 
 export const assetRoutes: Routes = {
-  'GET /admin-api/asset/area/list': () => areas,
+  'GET /admin-api/asset/area/list': ({ world }) =>
+    areas.filter((area) => world.table('departments').some(({ companyId }) => companyId === area.companyId)),
   [`GET ${home}/info/get-assetType`]: ({ world }) =>
     world
       .table('asset types')
@@ -349,7 +358,14 @@ export const assetRoutes: Routes = {
   [`GET ${home}/info/get`]: get('assets'),
   [`GET ${home}/info/getInfoByQrcode`]({ world, params }) {
     const asset = carrying(world, params.qrcode)
-    return asset && { ...asset, assetTypeName: asset.typeName, assetTypeCode: 'tool', empOrgName: '人工保洁一队' }
+    return (
+      asset && {
+        ...asset,
+        assetTypeName: asset.typeName,
+        assetTypeCode: 'tool',
+        empOrgName: known(world, asset).useDeptName,
+      }
+    )
   },
   [`PUT ${home}/info/update`]: bind,
   [`GET ${home}/inventory/page`]: page('counts', taskSearch),
