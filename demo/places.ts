@@ -1,5 +1,15 @@
 import dayjs from 'dayjs'
-import { addressOf, blocksTo, crossing, distance, middleOf, streetAcross, streetAlong, way, type Place } from './city.ts'
+import {
+  addressOf,
+  blocksTo,
+  crossing,
+  distance,
+  middleOf,
+  streetAcross,
+  streetAlong,
+  way,
+  type Place,
+} from './city.ts'
 import { all, get, listOf, page, sum, type Search } from './engine.ts'
 import { companies, companyAt, departmentsBelow, posts } from './organisation.ts'
 import { personOf, toldOf } from './people.ts'
