@@ -28,7 +28,15 @@ test('a bill goes from one approver to the next, and its history shows who decid
 
   await openAs('manager', list, {}, world)
   await page.getByRole('tab', { name: '已处理' }).click()
-  await expect.element(page.getByRole('tabpanel').last().getByText('没有更多了')).toBeVisible()
+  await expect
+    .element(
+      page
+        .getByRole('tabpanel')
+        .last()
+        .getByText(/的处理结果$/)
+        .first(),
+    )
+    .toBeVisible()
   await page.getByRole('tab', { name: '待处理' }).click()
   await decide('拒绝')
   await page.getByRole('tab', { name: '已处理' }).click()
