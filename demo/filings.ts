@@ -4,7 +4,7 @@ import { labelOf } from './dictionary.ts'
 import { collectPoint } from './driving.ts'
 import { create, get, page, search } from './engine.ts'
 import { captainOf, staffOf, withCompanies } from './people.ts'
-import { backAt, date, day, past } from './times.ts'
+import { backAt, date, day, past, shifted } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
 const isWithin = ({ startTime, endTime }: Row, workDay: string) =>
@@ -102,7 +102,7 @@ function fillOvertime(world: World) {
   const overtime = past(24, 30 * 60 * 60_000).map((createTime, index) => {
     const kind = index % 2 ? 'car' : 'staff'
     const person = some(staffOf(world, kind === 'car' ? '驾驶员' : '保洁员'), index * 7)
-    const workDay = createTime.slice(0, 10)
+    const workDay = shifted(createTime, day).slice(0, 10)
     return {
       id: `overtime${index + 1}`,
       companyId: person.companyId,

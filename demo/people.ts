@@ -7,6 +7,7 @@ const surnames = [...'王李张刘陈杨赵黄周吴徐孙胡朱高林何郭马�
 const givenNames = '建国 秀英 志强 丽华 伟 敏 桂兰 海涛 玉梅 明 春生 红霞 国庆 小燕 永福 晓东 淑珍 磊 爱民 雪'.split(
   ' ',
 )
+const women = new Set('秀英 丽华 敏 桂兰 玉梅 红霞 小燕 淑珍 雪'.split(' '))
 
 const post = { manager: '项目经理', captain: '车队长', inspector: '巡检员', driver: '驾驶员', cleaner: '保洁员' }
 
@@ -49,25 +50,32 @@ export const withCompanies = (world: World) =>
 export function employ(world: World, person: Row): Row {
   const id = world.nextId()
   const dept = departments.find(({ deptId }) => deptId === person.deptId)!
-  const worked = world.between(1, 12)
+  const [worked, relative] = [world.between(1, 12), world.pick(givenNames)]
+  const mobile = String(world.between(0, 99_999_999)).padStart(8, '0')
+  const isCertified = world.between(0, 4) > 0
+  const age = world.between(9000, 20_000)
+  // Nobody works or drives before they are twenty.
+  const adult = age - 20 * 365
   const employed = {
     id,
     userId: `u${id}`,
     name: person.realName,
-    sex: world.between(1, 2),
-    mobile: `138${String(world.between(0, 99_999_999)).padStart(8, '0')}`,
+    sex: women.has(person.realName.slice(1)) ? 2 : 1,
+    mobile: `138${mobile}`,
+    emergencyContact: person.realName[0] + relative,
+    emergencyPhone: `139${mobile}`,
     deptName: dept.deptName,
     postId: posts.find(({ name }) => name === person.postName)!.id,
     companyId: dept.companyId,
     companyName: companies[dept.companyId - 1]!.name,
     photoFileId: 'portrait',
     jobStatus: 1,
-    authFaceStatus: world.between(0, 4) ? 1 : 0,
-    birthDate: date(-world.between(9000, 20_000) * day),
-    entryDate: date(-worked * 365 * day),
+    authFaceStatus: Number(isCertified),
+    birthDate: date(-age * day),
+    entryDate: date(-Math.min(worked * 365, adult) * day),
     safeWorkCount: 1286,
     driverLicenseTypeId: '3',
-    driverLicenseGetTime: date(-15 * 365 * day),
+    driverLicenseGetTime: date(-adult * day),
     oilRegistWaterMark: 1,
     workbenchDataCode: tiles,
     ...person,

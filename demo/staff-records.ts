@@ -4,7 +4,7 @@ import { create, get, page, remove } from './engine.ts'
 import { departments, posts } from './organisation.ts'
 import { accounts, employ, ofDepartment, staffOf } from './people.ts'
 import { equipStaff } from './places.ts'
-import { date, day, time } from './times.ts'
+import { backAt, date, day, time } from './times.ts'
 import { type Call, isEmployed, Refusal, type Routes, type Row, type World } from './world.ts'
 
 /** What the cards say that people hold up who want to join; the last one has worked here before. */
@@ -91,9 +91,11 @@ function submitLeave(world: World, record: Row, sender: string) {
   })
 }
 
-/** Some who leave: one asked for yesterday, one held back. */
-export function fillLeaves(world: World) {
-  const [first, second] = staffOf(world, '保洁员')
+/** Some who leave: one asked for it yesterday, one has yet to hand it in. */
+export const fillLeaves = (world: World) => backAt(time(-day), () => applyToLeave(world))
+
+function applyToLeave(world: World) {
+  const [first, second] = staffOf(world, '保洁员').slice(3)
   for (const [person, remark] of [
     [second!, ''],
     [first!, '返乡照顾家人'],
@@ -107,7 +109,7 @@ export function fillLeaves(world: World) {
       deptId: person.deptId,
       companyId: person.companyId,
       entryTime: person.entryDate,
-      leaveTime: remark ? date() : date(14 * day),
+      leaveTime: date(remark ? day : 15 * day),
       leaveReason: '1',
       images: remark ? ['photo-1', 'photo-2'] : [],
       remark,
@@ -135,10 +137,8 @@ const cardPictures = { cardPicFront: 'card-emblem', cardPicOpposite: 'card-portr
 
 export function fillStaffRecords(world: World) {
   const staff = world.table('staff')
-  const [manager, cleaner] = [accounts[0]!.realName, staff.find(({ postName }) => postName === '保洁员')!]
-  for (const person of staff) {
-    Object.assign(person, { ...cardPictures, emergencyContact: cleaner.realName, emergencyPhone: cleaner.mobile })
-  }
+  const manager = accounts[0]!.realName
+  for (const person of staff) Object.assign(person, cardPictures)
   // One of those who still have to be certified has no picture of their card.
   const uncertified = staff.find(({ authFaceStatus, username }) => !authFaceStatus && !username)!
   Object.assign(uncertified, { cardPicFront: '', cardPicOpposite: '', photoFileId: '' })
@@ -167,9 +167,10 @@ export function fillStaffRecords(world: World) {
     ...{ socialOrg: '东城区社保中心', providentFundFlag: '0', noFundReason: '3', employerLiabilityInsuranceFlag: '1' },
     staffFile: [{ infraFileId: 'photo-1' }],
   }
-  const refused = register(world, { ...entry, realName: '孙明', sex: '1', cardNo: '361022198811023317' }, manager)
-  decide(world.get('bills', refused.flowId), 'captain', 'refuse', '健康证已过期')
-  register(world, { ...entry, realName: '李红霞' }, accounts[2]!.realName)
+  const other = { ...entry, realName: '孙明', sex: '1', cardNo: '361022198811023317' }
+  const refused = backAt(time(-2 * day), () => register(world, other, manager))
+  backAt(time(-1.2 * day), () => decide(world.get('bills', refused.flowId), 'captain', 'refuse', '健康证已过期'))
+  backAt(time(-day), () => register(world, { ...entry, realName: '李红霞' }, accounts[2]!.realName))
 }
 
 const showBadge = (row: Row, { world }: Call): Row => ({
