@@ -16,7 +16,9 @@ function readOrientation(data: DataView) {
  */
 export async function fromSensor(photo: Blob): Promise<{ photo: Blob; turns: number }> {
   const bytes = await new Response(photo.slice(0, 65_536)).arrayBuffer()
-  const start = new TextDecoder('latin1').decode(bytes).indexOf('Exif\0\0')
+  const text = new TextDecoder('latin1').decode(bytes)
+  // Other formats can hold the same words, and say elsewhere how they are turned.
+  const start = text.startsWith('ÿØ') ? text.indexOf('Exif\0\0') : -1
   const turns = start < 0 ? 0 : (turnsOf[readOrientation(new DataView(bytes, start + 6))] ?? 0)
   if (!turns) return { photo, turns }
   return { photo: new Blob([photo.slice(0, start), 'none', photo.slice(start + 4)], { type: photo.type }), turns }
