@@ -57,15 +57,23 @@ export function addressOf(place: Place): string {
   return `${street}${Math.round(Math.abs(isAlong ? east : north) * 20) * 2 + 8}号`
 }
 
+/** All platforms have the same streets, along which somebody is always on the way. */
+const ways = new Map<string, readonly Place[]>()
+
 /** A way along the streets through the given crossings, with a point about every 40 metres. */
-export function way(crossings: readonly (readonly [east: number, north: number])[]): Place[] {
-  return crossings.slice(1).flatMap(([east, north], index) => {
+export function way(crossings: readonly (readonly [east: number, north: number])[]): readonly Place[] {
+  const key = crossings.join(' ')
+  const known = ways.get(key)
+  if (known) return known
+  const found = crossings.slice(1).flatMap(([east, north], index) => {
     const [fromEast, fromNorth] = crossings[index]!
     const steps = 10 * Math.max(1, Math.abs(east - fromEast) + Math.abs(north - fromNorth))
     return Array.from({ length: steps }, (_, step) =>
       crossing(fromEast + ((east - fromEast) * step) / steps, fromNorth + ((north - fromNorth) * step) / steps),
     )
   })
+  ways.set(key, found)
+  return found
 }
 
 /** Where a place of the world's map lies, in degrees. */

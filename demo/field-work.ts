@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { atThePhone } from './at-the-phone.ts'
 import { isAway, itemsOf, type PlanItem } from './attendance.ts'
-import { blocksTo, distance, way, type Place } from './city.ts'
+import { blocksTo, distance, way } from './city.ts'
 import { create, get, page, sum, update } from './engine.ts'
 import { staffOf } from './people.ts'
 import { contactOf, fullAddress, runningShift, shiftAt, spanOf } from './places.ts'
@@ -31,22 +31,15 @@ function halvesOf(world: World, item?: PlanItem) {
   ]
 }
 
-/** All platforms have the same streets. */
-const beats = new Map<string, { inside: Place[]; outside: Place[] }>()
-
 /** The streets of a grid to and fro, from its eastern end; and those beyond that end. */
 function beatsOf({ gpsFence }: Row) {
   const [[west, south], [right, top]] = [blocksTo(gpsFence[0]), blocksTo(gpsFence[2])]
   const [east, north] = [Math.round((west + right) / 2), Math.round((south + top) / 2)]
-  const known = beats.get(`${east} ${north}`)
-  if (known) return known
   const street = (...ends: number[]) => ends.map((end) => [east + end, north] as const)
-  const found = {
+  return {
     inside: way([...street(0.9, 0), [east, north + 0.9], [east, north - 0.9], ...street(0, -0.9, 0.9)]),
     outside: way(street(1, 3, 1)),
   }
-  beats.set(`${east} ${north}`, found)
-  return found
 }
 
 /** Where somebody walks in a time within one day, with stops to clean. Whoever wears no badge is not seen. */
