@@ -3,6 +3,7 @@ import { storeOf } from './assets.ts'
 import { lastFix } from './driving.ts'
 import { pageOf, sum } from './engine.ts'
 import { lastFix as lastSeen } from './field-work.ts'
+import { fullAddress } from './places.ts'
 import { doneUpkeep } from './upkeep.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
@@ -116,6 +117,8 @@ export const assetBoardRoutes: Routes = {
   [`${home}/getAssetDetail`]({ world, params }) {
     const asset = assetOf(world, params.id)
     const { id, realName: name, mobile, deptName } = userOf(world, asset) ?? {}
+    const { lat, lng } = placeOf(world, asset)
+    const address = asset.address ?? (lat && fullAddress({ lat, lng }))
     return {
       ...asset,
       name: asset.name ?? asset.equipmentName,
@@ -125,7 +128,7 @@ export const assetBoardRoutes: Routes = {
       empUserId: id && JSON.stringify({ id, name }),
       managerTel: mobile,
       empOrgName: deptName,
-      locatId: asset.locatId ?? (asset.address && JSON.stringify({ id: 1, address: asset.address })),
+      locatId: asset.locatId || JSON.stringify({ id: 1, address }),
     }
   },
   [`${home}/getProtectRepairStatistics`]({ world, params }) {

@@ -56,7 +56,7 @@ export function park(world: World) {
       carUseType: number % 5 === 1 ? 2 : 1,
       carStatus: number % 13 === 9 ? 2 : 1,
       fileReadyFlag: 1,
-      purTime: date(-(((number * 37) % 50) + 1) * 45 * day),
+      purTime: date(-(((number * 37) % 50) + 2) * 45 * day),
       fullOil: 200,
       waterCapacity: type.typeNum === 28 ? 9000 : 1500,
       companyId: driver.companyId,
