@@ -26,6 +26,7 @@ interface Fix {
 
 /** The fixes of a time within one day, cut where the vehicle begins or ends its work. It drives all day, with short stops. */
 function trackOf(car: Row, from: string, to: string) {
+  if (car.idleSince) return []
   const midnight = dayjs(from).startOf('day')
   const indexOf = (moment: dayjs.ConfigType) => dayjs(moment).diff(midnight) / interval
   const round = way(car.corners)
@@ -50,8 +51,14 @@ function trackOf(car: Row, from: string, to: string) {
 
 const placeOf = ({ geoPoint: { lat, lon } }: Fix) => ({ lat, lng: lon })
 
-export const lastFix = (car: Row) =>
-  [time(-interval), `${date()} 00:00:00`].map((from) => trackOf(car, from, time()).pop()?.waypoints.pop()).find(Boolean)
+/** Where a vehicle is, or has stood since its last return. */
+export function lastFix(car: Row): Fix | undefined {
+  const { lat, lng: lon } = way(car.corners)[0]!
+  if (car.idleSince) return { geoPoint: { lat, lon }, speed: 0, sendTime: `${car.idleSince} 13:30:00` }
+  return [time(-interval), `${date()} 00:00:00`]
+    .map((from) => trackOf(car, from, time()).pop()?.waypoints.pop())
+    .find(Boolean)
+}
 
 /** One site of each kind beside a vehicle's way, of the kinds that its map has a picture for. */
 function sitesOf(world: World, car: Row) {
@@ -256,7 +263,7 @@ export const drivingRoutes: Routes = {
       ...car,
       carModel: car.specCode,
       assetInfoImg: [`${call.address}/admin-api/infra/file/get/${car.picIds[0]}`],
-      safeDays: 412,
+      safeDays: dayjs().diff(accidentsOf(call.world, car.id)[0]?.time ?? car.purTime, 'day'),
       userPhone: captainOf(call.world, car.companyId).mobile,
       driverUserPhone: car.driverPhone,
       totalWorkTime: sum(works, 'hours'),

@@ -6,7 +6,7 @@ import { page } from './engine.ts'
 import { departmentsBelow } from './organisation.ts'
 import { withAccount } from './people.ts'
 import { idCard } from './pictures.ts'
-import { areaOf, fullAddress } from './places.ts'
+import { areaOf, fullAddress, middleOfCompany } from './places.ts'
 import type { Table } from './tables.ts'
 import { date, day, time } from './times.ts'
 import { readMedia } from './video.ts'
@@ -108,8 +108,9 @@ export const everydayRoutes: Routes = {
     },
   'GET /app-api/system/app-user-info/getAbout': () => '/server_images/other/agreement.html',
   'GET /app-api/system/my/weather': () => ({ lives: [sky()] }),
-  'GET /app-api/system/my/weatherForecast': ({ params }) => ({
-    lives: [sky(params.countyName)],
+  // The city lies around every phone: what differs is the district that the company works in.
+  'GET /app-api/system/my/weatherForecast': ({ world }) => ({
+    lives: [sky(areaOf(middleOfCompany(world)).countyName)],
     forecasts: [{ casts: forecast() }],
   }),
   'GET /app-api/car/app-safety-alarm/getGaodeGeocode'(call) {

@@ -548,6 +548,10 @@ export function settle(world: World) {
   ])
 }
 
+/** The middle of what a company cleans. */
+export const middleOfCompany = (world: World) =>
+  middleOf(world.table('grids').flatMap(({ gpsFence }) => gpsFence as Place[]))
+
 /** The grids that are named, those of a person, or all. */
 function chosenGrids({ world, params }: Call): Row[] {
   if (listOf(params.gridIds).length) return world.some('grids', params.gridIds)
@@ -571,8 +575,7 @@ export const placeRoutes: Routes = {
     areas.filter(({ parentId }) => parentId && parentId === params.id),
 
   // A company's maps begin in the middle of what it cleans.
-  'GET /admin-api/system/company/card/get': ({ world }) =>
-    middleOf(world.table('grids').flatMap(({ gpsFence }) => gpsFence as Place[])),
+  'GET /admin-api/system/company/card/get': ({ world }) => middleOfCompany(world),
   'GET /admin-api/master/grid/page': page('grids', gridsOfDepartment),
   'GET /admin-api/master/grid/list-all-simple': ({ world }) => [...world.table('quarters'), ...world.table('grids')],
   'GET /app-api/app-master/grid/getGridByUserId': (call) =>

@@ -190,7 +190,7 @@ function fillRegisters(world: World) {
 
   const idle = world.table('cars').filter(({ carStatus }) => carStatus !== 1)
   const lastTrips = idle.map((car, index) => {
-    const [workDay, address] = [date(-(190 + index * 143) * day), yards[index]!.address]
+    const [workDay, address] = [car.idleSince, yards[index]!.address]
     return {
       ...crewOf(car),
       id: `lastTrip${index}`,

@@ -42,6 +42,7 @@ export function park(world: World) {
     const usual = number > 42 ? drivers[21 + (Math.ceil(number / 2) % 4)]! : drivers[number % 21]!
     const driver = leaders[number] ? personOf(world, leaders[number]) : usual
     const captain = captainOf(world, driver.companyId)
+    const idleSince = number % 13 === 9 ? date(-(100 + 11 * number) * day) : undefined
     const id = `car${number}`
     cars.push({
       id,
@@ -54,7 +55,8 @@ export function park(world: World) {
       vin: `YC6J${20_000 + number}`,
       powerType: number % 5 === 4 ? 2 : 1,
       carUseType: number % 5 === 1 ? 2 : 1,
-      carStatus: number % 13 === 9 ? 2 : 1,
+      carStatus: idleSince ? 2 : 1,
+      idleSince,
       fileReadyFlag: 1,
       purTime: date(-(((number * 37) % 50) + 2) * 45 * day),
       fullOil: 200,
