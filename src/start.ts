@@ -93,8 +93,14 @@ function mendPictures() {
   }
 }
 
+/** Until then their places stay empty: web views draw a torn picture there. */
+function showPictures({ type, target }: Event) {
+  if (target instanceof HTMLImageElement && !target.alt) target.style.visibility = type === 'error' ? 'hidden' : ''
+}
+
 export async function start() {
   lockPortrait()
+  for (const type of ['error', 'load']) document.addEventListener(type, showPictures, true)
   onLeaveApp(leaveApp)
   if (!onBackKey(() => pressBack('phone'))) useBrowserHistory()
   onPageReady($util.checkNetworkAuthorized)

@@ -147,3 +147,23 @@ test.each<[what: string, page: string, params: PageParams, tab: string | undefin
   wakeOn(dayFromNow(1))
   await until(async () => expect(await asked()).toBeGreaterThan(before))
 })
+
+test.each([
+  { what: 'a list', path: leaves, lost: path, shown: /离职时间/ },
+  {
+    what: 'what a form begins with',
+    path: '/pages/subpages/car-manager/car-add-oil-register/car-add-oil-register',
+    lost: 'car-list-oil-register',
+    shown: /^东A/,
+  },
+])('$what that could not load comes by itself when the network returns', async ({ path, lost, shown }) => {
+  const world = newWorld()
+  await world.disturb({ path: lost, status: 503 })
+  await openAs('manager', path, {}, world)
+  await until(async () => expect(await world.requests(lost)).toHaveLength(1))
+  await wait(300)
+  expect(text(shown).elements()).toHaveLength(0)
+  await world.disturb()
+  dispatchEvent(new Event('online'))
+  await expect.element(text(shown).first()).toBeVisible()
+})

@@ -1,5 +1,6 @@
 import { onScopeDispose, reactive, shallowRef, toRefs, watch, type Ref, type WatchSource } from 'vue'
 import { mentionFailure } from '@/common/failure'
+import { onReconnect } from './on-reconnect'
 
 /** What a page shows while its answer is on the way, has come, or has failed. */
 export interface Loadable {
@@ -31,14 +32,15 @@ export function stillLoading(needed: readonly Loadable[], others: readonly Loada
 /**
  * Asks now and whenever one of the watched values changes. Only the answer to the latest question counts; answers to
  * older ones, and those that come after the page has gone, are dropped. Asked again, a question keeps its answer until
- * the new one is there; another question empties it at once, so that nothing stands under the wrong name.
+ * the new one is there; another question empties it at once, so that nothing stands under the wrong name. What has failed
+ * is asked again when the network returns.
  */
-export function useLatest<T>(question: () => Promise<T>, watched: WatchSource[] = []) {
+export function useLatest<T>(question: () => Promise<T>, watched: WatchSource[] = [], { silent = false } = {}) {
   const data = shallowRef<T>()
   const state = reactive({ loading: false, failed: false, answered: false })
   let latest = 0
 
-  async function reload({ isQuiet = false } = {}) {
+  async function reload({ isQuiet = silent } = {}) {
     const own = ++latest
     state.loading = true
     try {
@@ -56,6 +58,7 @@ export function useLatest<T>(question: () => Promise<T>, watched: WatchSource[] 
   }
 
   onScopeDispose(() => latest++)
+  onReconnect(() => state.failed && void reload({ isQuiet: true }))
   watch(watched, () => {
     data.value = undefined
     state.answered = state.failed = false

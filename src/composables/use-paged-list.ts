@@ -5,6 +5,7 @@ import type { Rows } from '@/network/apis/operation'
 import type { Envelope } from '@/network/request'
 import { usePage } from '@/runtime'
 import { onChange } from './changes'
+import { onReconnect } from './on-reconnect'
 import { useTabInView } from './tab-in-view'
 import type { Loadable } from './use-latest'
 
@@ -48,7 +49,7 @@ const idOf = (row: unknown) => (row as { id?: unknown } | null)?.id
  * A list that loads page by page. Changing a watched value starts again at the first page; the old rows stay until the
  * new ones are there, and go when those do not come. When something has been changed on the platform, the pages that were
  * loaded are asked for again, and exchanged when all are there, so that nobody loses their place. In a tab it loads when
- * the tab is first shown; what could not load catches up when it is shown again.
+ * the tab is first shown; what could not load catches up when it is shown again, or when the network returns.
  */
 export function usePagedList<T>(
   load: (page: PageRequest) => Promise<ListAnswer<T>>,
@@ -118,6 +119,9 @@ export function usePagedList<T>(
 
   /** Rows that answer the question are exchanged behind the user's back, and stay where that fails. */
   const reload = (isQuiet = silent) => loadPages(1, pageNo || 1, isQuiet)
+  const retry = async (isQuiet = silent) => {
+    if (failed.value) await (failedPage === 1 ? reload(isQuiet) : loadPages(failedPage, failedPage, isQuiet))
+  }
   const catchUp = () => {
     if (inView.value && asked !== version.value) void reload(silent || !outdated.value)
   }
@@ -134,6 +138,7 @@ export function usePagedList<T>(
     catchUp()
   })
   watch([inView, shown], catchUp, { immediate: true })
+  onReconnect(() => void retry(true))
   onScopeDispose(() => latest++)
 
   return reactive({
@@ -154,7 +159,7 @@ export function usePagedList<T>(
     },
     async retry() {
       for (const { failed, reload } of totals) if (failed) reload()
-      if (failed.value) await (failedPage === 1 ? reload() : loadPages(failedPage))
+      await retry()
     },
   }) as PagedList<T>
 }

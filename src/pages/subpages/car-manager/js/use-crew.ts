@@ -19,14 +19,17 @@ export function useCrew(usual?: '1' | '' | 'own') {
   })
   const driverId = () => driver.value.id
 
-  const proposed = useLatest(async (): Promise<Partial<Car> | undefined> => {
-    if (usual === undefined || !driverId()) return undefined
-    const question = { queryUserId: driverId(), ...(usual === 'own' ? {} : { queryType: '1', powerType: usual }) }
-    // Whoever has no usual vehicle chooses one; so does everybody when the question fails.
-    const answer = await APICar.getAddOilCarList(question).catch(() => undefined)
-    const [car] = answer?.data ?? []
-    return car && { ...car, assetId: car.id }
-  }, [driverId])
+  /** Whoever has no usual vehicle chooses one; so does everybody when the question fails. */
+  const proposed = useLatest(
+    async (): Promise<Partial<Car> | undefined> => {
+      if (usual === undefined || !driverId()) return undefined
+      const question = { queryUserId: driverId(), ...(usual === 'own' ? {} : { queryType: '1', powerType: usual }) }
+      const [car] = (await APICar.getAddOilCarList(question)).data ?? []
+      return car && { ...car, assetId: car.id }
+    },
+    [driverId],
+    { silent: true },
+  )
 
   /** A record without a plate stands for no vehicle. */
   const chosen = shallowRef<Partial<Car>>()
