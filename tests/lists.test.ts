@@ -156,6 +156,12 @@ test.each([
     lost: 'car-list-oil-register',
     shown: /^东A/,
   },
+  {
+    what: 'an address',
+    path: '/pages/subpages/event-manager/event-report/event-report',
+    lost: 'getGaodeGeocode',
+    shown: /东城市东城区/,
+  },
 ])('$what that could not load comes by itself when the network returns', async ({ path, lost, shown }) => {
   const world = newWorld()
   await world.disturb({ path: lost, status: 503 })

@@ -33,6 +33,12 @@ export function addressParts(text: string): DevicePosition['address'] {
   return widest ? { province: widest, city: city ?? widest, district, street } : undefined
 }
 
+/** The platform's address of a place; empty when there is none, or no network. */
+export async function addressAt(lat: number | string, lng: number | string) {
+  const answer = await APICommon.locationGeocode({ lat, lng }).catch(() => undefined)
+  return answer?.data?.formatted_address ?? ''
+}
+
 /** The phone may know the address; otherwise the platform is asked. */
 async function withAddress(position: DevicePosition): Promise<LocationResult> {
   const { address, latitude, longitude } = position
@@ -40,8 +46,7 @@ async function withAddress(position: DevicePosition): Promise<LocationResult> {
     const { province, city, district, street, poiName } = address
     return { ...position, fullAddress: [province, city, district, street, poiName].join('') }
   }
-  const answer = await APICommon.locationGeocode({ lat: latitude, lng: longitude }).catch(() => undefined)
-  const fullAddress = answer?.data?.formatted_address ?? ''
+  const fullAddress = await addressAt(latitude, longitude)
   return { ...position, address: addressParts(fullAddress), fullAddress }
 }
 
