@@ -117,7 +117,7 @@ function judge(world: World, item: PlanItem) {
 
 const overtimeOf = (world: World, person: unknown, day: string) =>
   world
-    .every('overtime')
+    .every('overtime', day)
     .filter(
       ({ workDay, workOvertimeApplyDetailRespVOList }) =>
         workDay === day && workOvertimeApplyDetailRespVOList.some(({ staffId }: Row) => staffId === person),

@@ -5,7 +5,7 @@ import { blocksTo, distance, way } from './city.ts'
 import { create, get, page, sum, update } from './engine.ts'
 import { staffOf } from './people.ts'
 import { contactOf, fullAddress, runningShift, shiftAt, spanOf } from './places.ts'
-import { after, date, day, hour, minute, past, shifted, time } from './times.ts'
+import { after, between, date, day, hour, minute, past, shifted, time } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
 /** How often a badge reports where somebody is. */
@@ -143,20 +143,30 @@ function alarmOf(
   }
 }
 
+/** Somebody who was at work at a moment. */
+function workerAt(world: World, people: Row[], moment: string) {
+  const turn = world.between(0, people.length)
+  return [...people.slice(turn), ...people].find((one) => isOnline(world, one, moment))
+}
+
 /** Badges raise alarms all day. The latest one is about somebody who has left the grid during the running shift. */
 function raiseAlarms(world: World) {
   const cleaners = staffOf(world, '保洁员')
   const strayed = cleaners.find(({ online }) => online)!
   strayed.strayedAt = [time(-20 * minute), spanOf(runningShift(world), date()).beginTime].sort()[1]
   strayed.address = fullAddress(lastFix(world, strayed.id)!)
+  const every = 94 * minute
+  const recent = past(30, every, 'day')
+  const alarmsAt = (moments: string[]) =>
+    moments.map((beginTime, number) => {
+      const kind = alarmKinds[number % alarmKinds.length]!
+      return alarmOf(world, workerAt(world, cleaners, beginTime)!, beginTime, kind, world.between(60, 4000))
+    })
   world.fill('staff alarms', [
     alarmOf(world, strayed, strayed.strayedAt, ['3', '2', 3], dayjs().diff(strayed.strayedAt, 'second')),
-    ...past(60, 47 * minute, 'day').map((beginTime, number) => {
-      const turn = world.between(0, cleaners.length)
-      const person = [...cleaners.slice(turn), ...cleaners].find((one) => isOnline(world, one, beginTime))!
-      return alarmOf(world, person, beginTime, alarmKinds[number % alarmKinds.length]!, world.between(60, 4000))
-    }),
+    ...alarmsAt(recent),
   ])
+  world.tellLater('staff alarms', recent.pop()!.slice(0, 10), (from, until) => alarmsAt(between(from, until, every)))
 }
 
 const killingItems = ['地面消毒', '便器消毒', '洗手台消毒', '门把手消毒', '喷洒除臭', '灭蝇灭蚊'].map(
@@ -166,15 +176,22 @@ const killingItems = ['地面消毒', '便器消毒', '洗手台消毒', '门把
 /** Toilets and transfer stations are disinfected by turns. */
 function disinfect(world: World) {
   const sites = world.table('sites').filter(({ assetExtend }) => [10, 13].includes(assetExtend))
-  const records = past(40, 100 * minute, 'day').map((cleanTime, number) => {
-    const { assetId, assetName, assetTypeId, assetTypeName, managerName, address } = sites[(number * 7) % sites.length]!
-    return {
-      id: `disinfection${number + 1}`,
-      ...{ assetId, assetName, assetTypeId, assetTypeName, manageName: managerName, address, cleanTime },
-      cleanUserName: managerName,
-    }
-  })
-  world.fill('disinfections', records)
+  const cleaners = staffOf(world, '保洁员')
+  const every = 100 * minute
+  const recordsAt = (moments: string[]) =>
+    moments.map((cleanTime, number) => {
+      const site = sites[(number * 7) % sites.length]!
+      const { assetId, assetName, assetTypeId, assetTypeName, managerName, address } = site
+      const own = cleaners.filter(({ companyId }) => companyId === site.companyId)
+      return {
+        id: `disinfection-${cleanTime}`,
+        ...{ assetId, assetName, assetTypeId, assetTypeName, manageName: managerName, address, cleanTime },
+        cleanUserName: workerAt(world, own, cleanTime)?.realName ?? managerName,
+      }
+    })
+  const recent = past(40, every, 'day')
+  world.fill('disinfections', recordsAt(recent))
+  world.tellLater('disinfections', recent.pop()!.slice(0, 10), (from, until) => recordsAt(between(from, until, every)))
 }
 
 export function fillFieldWork(world: World) {

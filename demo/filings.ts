@@ -4,7 +4,7 @@ import { labelOf } from './dictionary.ts'
 import { collectPoint } from './driving.ts'
 import { create, get, page, search } from './engine.ts'
 import { captainOf, staffOf, withCompanies } from './people.ts'
-import { backAt, date, day, past, shifted } from './times.ts'
+import { backAt, between, date, day, hour, past, shifted } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 
 const isWithin = ({ startTime, endTime }: Row, workDay: string) =>
@@ -13,10 +13,12 @@ const isWithin = ({ startTime, endTime }: Row, workDay: string) =>
 /** What has been agreed to about a person or a vehicle for a day. */
 export const filingsOf = (world: World, id: unknown, workDay: string) =>
   world
-    .every('filings')
+    .every('filings', workDay)
     .filter(
-      ({ approvalStatus, staffId, driverId, carId, startTime, endTime }) =>
-        approvalStatus === 2 && [staffId, driverId, carId].includes(id) && isWithin({ startTime, endTime }, workDay),
+      (filing) =>
+        (filing.staffId === id || filing.driverId === id || filing.carId === id) &&
+        filing.approvalStatus === 2 &&
+        isWithin(filing, workDay),
     )
 
 /** A vehicle stays where it is while it or its driver is filed. */
@@ -51,6 +53,9 @@ function submit(world: World, filing: Row, sender: string) {
   })
 }
 
+/** The day before another one, on which somebody asks for it. */
+const dayBefore = (day: string) => shifted(day, -24 * hour)
+
 /** Staff, drivers and vehicles that are away from their usual work for a day; the newest still wait for a decision. */
 function fillFilings(world: World) {
   const filed: ((number: number) => Row)[] = [
@@ -67,23 +72,29 @@ function fillFilings(world: World) {
       return { kind: 'car', carId, carNo, typeName, companyId }
     },
   ]
-  const filings = past(45, 16 * 60 * 60_000).map((createTime, index) => {
-    const number = Math.floor(index / 3)
-    const about = filed[index % 3]!(number)
-    const from = date(Date.parse(createTime) - Date.now() + day)
-    return {
-      id: `filing${index + 1}`,
-      ...about,
-      reportingType: String((number % 5) + 1),
-      startTime: `${from} 08:00:00`,
-      endTime: `${from} 18:00:00`,
-      remarks: (index % 3 === 2 ? carReasons : reasons)[number % 5],
-      approvalStatus: number % 5 === 4 ? 3 : 2,
-      creator: captainOf(world, about.companyId).realName as string,
-      createTime,
-    }
-  })
+  const filingsAt = (moments: string[]) =>
+    moments.map((createTime, index) => {
+      const number = Math.floor(index / 3)
+      const about = filed[index % 3]!(number)
+      const workDay = shifted(createTime, day).slice(0, 10)
+      return {
+        id: `filing-${createTime}`,
+        ...about,
+        reportingType: String((number % 5) + 1),
+        startTime: `${workDay} 08:00:00`,
+        endTime: `${workDay} 18:00:00`,
+        remarks: (index % 3 === 2 ? carReasons : reasons)[number % 5],
+        approvalStatus: number % 5 === 4 ? 3 : 2,
+        creator: captainOf(world, about.companyId).realName as string,
+        createTime,
+      }
+    })
+  const every = 16 * hour
+  const filings = filingsAt(past(45, every))
   world.fill('filings', filings, staffNames)
+  world.tellLater('filings', filings[filings.length - 1]!.startTime.slice(0, 10), (from, until) =>
+    filingsAt(between(dayBefore(from), dayBefore(until), every)),
+  )
   for (const filing of filings.slice(0, 6).reverse())
     backAt(filing.createTime, () => submit(world, filing, filing.creator))
 }
@@ -99,25 +110,31 @@ function extraHours(world: World, staffId: unknown, workDay: string) {
 
 /** Overtime of a cleaner, or of a driver with a vehicle. */
 function fillOvertime(world: World) {
-  const overtime = past(24, 30 * 60 * 60_000).map((createTime, index) => {
-    const kind = index % 2 ? 'car' : 'staff'
-    const person = some(staffOf(world, kind === 'car' ? '驾驶员' : '保洁员'), index * 7)
-    const workDay = shifted(createTime, day).slice(0, 10)
-    return {
-      id: `overtime${index + 1}`,
-      companyId: person.companyId,
-      kind,
-      workDay,
-      workOvertimeType: String((index % 3) + 1),
-      ...extraHours(world, person.id, workDay),
-      reasons: index % 3 ? '重大活动保障' : '雨后道路清淤',
-      userName: person.realName,
-      createUserName: captainOf(world, person.companyId).realName,
-      createTime,
-      workOvertimeApplyDetailRespVOList: [shareOf(world, person)],
-    }
-  })
+  const overtimeAt = (moments: string[]) =>
+    moments.map((createTime, index) => {
+      const kind = index % 2 ? 'car' : 'staff'
+      const person = some(staffOf(world, kind === 'car' ? '驾驶员' : '保洁员'), index * 7)
+      const workDay = shifted(createTime, day).slice(0, 10)
+      return {
+        id: `overtime-${createTime}`,
+        companyId: person.companyId,
+        kind,
+        workDay,
+        workOvertimeType: String((index % 3) + 1),
+        ...extraHours(world, person.id, workDay),
+        reasons: index % 3 ? '重大活动保障' : '雨后道路清淤',
+        userName: person.realName,
+        createUserName: captainOf(world, person.companyId).realName,
+        createTime,
+        workOvertimeApplyDetailRespVOList: [shareOf(world, person)],
+      }
+    })
+  const every = 30 * hour
+  const overtime = overtimeAt(past(24, every))
   world.fill('overtime', overtime)
+  world.tellLater('overtime', overtime[overtime.length - 1]!.workDay, (from, until) =>
+    overtimeAt(between(dayBefore(from), dayBefore(until), every)),
+  )
 }
 
 /** What somebody usually does with their vehicle, if they have one. */

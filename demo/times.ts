@@ -52,6 +52,12 @@ export function past(count: number, every: number, unit: ManipulateType = 'month
   })
 }
 
+/** The moments from the begin of one day to that of another, one every so often, the latest first. */
+export function between(from: string, until: string, every: number): string[] {
+  const [begin, end] = [from, until].map((one) => dayjs(one).valueOf()) as [number, number]
+  return Array.from({ length: Math.floor((end - begin) / every) }, (_, index) => write(end - (index + 0.5) * every))
+}
+
 /** So long after a moment. */
 export const shifted = (moment: string, length: number) => write(dayjs(moment).valueOf() + length)
 /** The same, but not in the future. */

@@ -1,7 +1,7 @@
 import type { WebSocket } from 'ws'
 import { listOf } from './engine.ts'
 import { owners, type RecordOf, type Table } from './tables.ts'
-import { date, time } from './times.ts'
+import { date, day, time } from './times.ts'
 
 // Records are as loose as the platform's own; the app's types say what its pages read.
 export type Row = Record<string, any> // eslint-disable-line @typescript-eslint/no-explicit-any
@@ -128,7 +128,8 @@ export class World {
     const past = this.pasts.get(name)
     if (past && since && since < past.since) {
       const until = past.since
-      past.since = `${since.slice(0, 7)}-01`
+      const from = [`${since.slice(0, 7)}-01`, date(-365 * day)].sort()[1]!
+      past.since = from < until ? from : until
       this.fill(name, past.tell(past.since, until))
     }
     return this.tables.get(name) as RecordOf<Name>[]
@@ -176,7 +177,7 @@ export class World {
     for (const name of names) this.waiting.set(name, fillAll)
   }
 
-  /** What was before a day is told from the month on that somebody asks for. */
+  /** What was before a day is told from the month on that somebody asks for, but for a year at most. */
   tellLater(name: Table, since: string, tell: (from: string, until: string) => Row[]) {
     this.pasts.set(name, { since, tell })
   }
