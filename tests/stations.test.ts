@@ -106,6 +106,10 @@ test('whether a distant station is meant is asked over the map, not over the cho
   expect(text(tooFar).elements()).toHaveLength(0)
   await text('东A·10021').click()
   await button('确定(1)').click()
+  const popup = page.getByRole('dialog', { name: '出车绑定' })
+  await expect.element(popup).toBeVisible()
+  expect(text(tooFar).elements()).toHaveLength(0)
+  await popup.getByRole('button', { name: '确定' }).click()
   await expect.element(text(tooFar)).toBeVisible()
 })
 

@@ -79,10 +79,10 @@ export function useNearestSite(kind: MaybeRefOrGetter<Id>, { picture, asksBeyond
     () => (site.value = proposed = undefined),
   )
   // A question about it would make no sense over the page of another choice.
-  const { shown } = usePage()
-  watch([() => found.data, shown], ([answer]) => {
+  const { isTop } = usePage()
+  watch([() => found.data, isTop], ([answer]) => {
     const nearest = answer?.sites[0]
-    if (!shown.value || !here.value || site.value || !pointOf(nearest) || nearest!.assetId === proposed) return
+    if (!isTop.value || !here.value || site.value || !pointOf(nearest) || nearest!.assetId === proposed) return
     proposed = nearest!.assetId
     void choose(nearest!)
   })

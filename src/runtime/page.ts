@@ -1,6 +1,6 @@
-import { inject, onMounted, onScopeDispose, ref, watch, type InjectionKey, type Ref } from 'vue'
+import { computed, inject, onMounted, onScopeDispose, ref, watch, type InjectionKey, type Ref } from 'vue'
 import type { PageParams, PageQuery } from './address'
-import { closePage, onBackOfLayers, openPage, replacePage, type BackGuard, type PageEntry } from './stack'
+import { closePage, onBackOfLayers, openPage, replacePage, topPage, type BackGuard, type PageEntry } from './stack'
 
 /** The page that a component belongs to. */
 export interface Page {
@@ -9,6 +9,8 @@ export interface Page {
   readonly query: PageQuery
   /** The page can be seen and the app is in the foreground. */
   readonly shown: Readonly<Ref<boolean>>
+  /** No other page lies above it, not even one that leaves it in view. */
+  readonly isTop: Readonly<Ref<boolean>>
   /** Hands a result to the page that opened this one. It may be called several times, and nobody need listen. */
   answer(name: string, payload?: unknown): void
   /** Closes this page, wherever it stands, and with a larger delta those below it. Closing twice is harmless. */
@@ -31,6 +33,7 @@ export function createPage(entry: PageEntry, shown: Ref<boolean>): Page & { entr
   return {
     entry,
     shown,
+    isTop: computed(() => topPage.value === entry),
     path: entry.path,
     hostId: `page-${entry.id}`,
     query: entry.query,
