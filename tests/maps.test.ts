@@ -29,7 +29,7 @@ function within<T>(run: () => T): T {
 function show(component: Component | (() => unknown)) {
   const host = document.body.appendChild(document.createElement('div'))
   const app = createApp(component as Component)
-  app.provide(pageKey, { shown: ref(true) } as never)
+  app.provide(pageKey, { shown: ref(true), isTop: ref(true) } as never)
   app.mount(host)
   ends.push(() => {
     app.unmount()
