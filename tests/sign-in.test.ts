@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { dictEntries } from '@/composables/login-data'
 import { storage } from '@/device'
 import { APILogin } from '@/network/apis/login'
-import { relaunch } from '@/runtime'
+import { openPage, relaunch } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import { start } from '@/start'
 import { store } from '@/store'
@@ -40,7 +40,7 @@ test('after an expired start everything is asked for again', async () => {
   })
 })
 
-test('what failed at the sign-in comes with the network, with the home tab, or when it is needed', async () => {
+test('what failed at the sign-in comes with another page, with the network, or when it is needed', async () => {
   const { world } = await openAs('driver', '/pages/message/message-detail')
   store.commit('logout')
   const { data } = await APILogin.login({ username: 'driver', password: '123456' })
@@ -54,11 +54,12 @@ test('what failed at the sign-in comes with the network, with the home tab, or w
   await until(async () => expect(await world.requests('companys')).not.toHaveLength(0))
   await expect.element(text(/系统异常|服务器内部错误/)).toBeVisible()
 
+  await world.disturb({ path: 'dict-data', status: 500 }, { path: 'staff/get', status: 500 })
+  openPage('/pages/subpages/profile/feedback/feedback')
+  await until(() => expect(store.state.companys).not.toHaveLength(0))
   await world.disturb({ path: 'dict-data', status: 500 })
   dispatchEvent(new Event('online'))
-  await until(() =>
-    expect([store.state.companys.length > 0, store.state.userInfoModel.realName]).toEqual([true, '王大勇']),
-  )
+  await until(() => expect(store.state.userInfoModel.realName).toBe('王大勇'))
   expect(await dictEntries('asset_unit')).toEqual([])
   await world.disturb()
   expect(await dictEntries('asset_unit')).not.toEqual([])

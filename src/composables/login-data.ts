@@ -57,9 +57,9 @@ export async function signedInPerson() {
 }
 
 /** Asks for what is still missing; one part that fails does not hold up the others. */
-export function loadLoginData() {
+export function loadLoginData(tell: (error: unknown) => void = mentionFailure) {
   if (!store.state.loginModel.accessToken) return
-  for (const part of Object.values(loginData)) void part.load().catch(mentionFailure)
+  for (const part of Object.values(loginData)) void part.load().catch(tell)
 }
 
 /** The entries of one dictionary type. Where there are none, the platform is asked anew. */
