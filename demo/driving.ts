@@ -6,7 +6,7 @@ import { listOf, page, sum } from './engine.ts'
 import { departments } from './organisation.ts'
 import { captainOf } from './people.ts'
 import { fullAddress } from './places.ts'
-import { drivingOf, round, usualSpeed, workingWay, worksWithin } from './statistics.ts'
+import { drivingOf, outingOn, round, servedOn, usualSpeed, workingWay, worksWithin, type Outing } from './statistics.ts'
 import type { Table } from './tables.ts'
 import { date, minute, time } from './times.ts'
 import { doneUpkeep } from './upkeep.ts'
@@ -74,19 +74,10 @@ function sitesOf(world: World, car: Row) {
   return [...new Map(near.map((site) => [site.typeCode as string, site])).values()]
 }
 
-/** When a place of a line is served on a day: twice, one place after the other, as far as the clock has got. */
-export const servedOn = (workDay: string, index: number) =>
-  [0, 12]
-    .map((hour) =>
-      dayjs(workDay)
-        .startOf('day')
-        .add(hour * 60 + index * 130 + 20, 'minute'),
-    )
-    .filter((moment) => moment.add(2, 'minute').isBefore(dayjs()))
-
-export function collectPoint(car: Row, station: Row, index: number) {
-  const inOutRecord = servedOn(date(), index).map((moment) => ({
-    carNo: car.carNo,
+/** How far a place of a line has been served on an outing, which is the one of so many. */
+export function collectPoint(outing: Outing | undefined, station: Row, index: number, count: number) {
+  const inOutRecord = servedOn(outing, index, count).map((moment) => ({
+    carNo: outing?.carNumber,
     inTime: moment.format('YYYY-MM-DD HH:mm:ss'),
     outTime: moment.add(90, 'second').format('YYYY-MM-DD HH:mm:ss'),
     stopTime: 1.5,
@@ -94,10 +85,12 @@ export function collectPoint(car: Row, station: Row, index: number) {
   return { ...station, planCollectionCount: 2, alreadyCollectionCount: inOutRecord.length, inOutRecord }
 }
 
-export const collectPoints = (world: World, car: Row): Row[] =>
-  world
+export function collectPoints(world: World, car: Row): Row[] {
+  const outing = outingOn(world, car.id, date())
+  return world
     .some('sites', world.find('lines', car.lineId)?.pointIds)
-    .map((station, index) => collectPoint(car, station, index))
+    .map((station, index, { length }) => collectPoint(outing, station, index, length))
+}
 
 /** The organisation of a project company. */
 const projectOf = (companyId: number) =>
@@ -156,7 +149,7 @@ function alarmDetail(world: World, id: unknown) {
     continueTime: alarm.alarmType === '5' ? 6.2 : 372,
     continueTimeAlarm: 5,
     dataPointNum: 24,
-    distance: 1.4,
+    distance: distance(first, last) / 1000,
     beginHeight: 62.5,
     endHeight: 41.25,
     fuelLoss: 3.4,

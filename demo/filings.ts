@@ -251,7 +251,9 @@ export const fieldRecordRoutes: Routes = {
       .filter(({ carNo }) => carNo)
       .map(({ workType: workTypes, ...share }) => ({ ...share, workTypes })),
   'GET /admin-api/master/sanitation/overTimeSanitationList': ({ world, params }) =>
-    world.some('sites', params.overTimeSanitationIds).map((station, index) => collectPoint({}, station, index)),
+    world
+      .some('sites', params.overTimeSanitationIds)
+      .map((station, index, { length }) => collectPoint(undefined, station, index, length)),
   'GET /admin-api/master/road-item/overTimeRoadItemList': ({ world, params }) =>
     world.some('roads', params.overTimeRoadIds),
 

@@ -142,12 +142,32 @@ function sweepingReport(work: Work, perKilometre: number) {
   }
 }
 
+export interface Outing {
+  outTime: string
+  collectTime?: string
+  carNumber?: string
+}
+
+export const outingOn = (world: World, assetId: unknown, day: string) =>
+  world.every('trips').find((trip) => trip.assetId === assetId && trip.out && trip.outTime.startsWith(day)) as
+    Outing | undefined
+
+/** When one of the places of a line was served: twice on every outing, one place after the other. */
+export function servedOn(outing: Outing | undefined, index: number, places: number) {
+  if (!outing) return []
+  const { outTime, collectTime } = outing
+  return [1, places + 1]
+    .map((first) => dayjs(outTime).add((plannedHours * (first + index)) / (2 * places), 'hour'))
+    .filter((moment) => moment.isBefore(collectTime ?? undefined))
+}
+
 export const collectingWorks = ({ world, params }: Call) =>
   worksWithin(world, listOf(params.times))
     .filter(isCollecting)
     .map((work) => {
-      const planned = listOf(world.find('lines', work.car.lineId)?.pointIds).length
-      return { ...work, planned, collected: Math.floor(planned * Math.min(1, work.hours / plannedHours)) }
+      const points = listOf(world.find('lines', work.car.lineId)?.pointIds)
+      const collected = points.filter((_, index) => servedOn(work, index, points.length).length)
+      return { ...work, planned: points.length, collected: collected.length }
     })
 
 function collectingReport(world: World, work: ReturnType<typeof collectingWorks>[number], perKilometre: number) {

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
-import { servedOn } from './driving.ts'
 import { listOf, page, remove } from './engine.ts'
 import { isFiled } from './filings.ts'
+import { outingOn, servedOn } from './statistics.ts'
 import type { Table } from './tables.ts'
 import { days } from './times.ts'
 import { carsInUse } from './vehicles.ts'
@@ -85,11 +85,14 @@ function show(item: Row, { world }: Call): Row {
 /** The stretches or stations of a line; those of a day tell how often they have been served. */
 const partsOf =
   (table: Table, field: string, show: (part: Row) => Row): Handler =>
-  ({ world, params }) =>
-    world.some(table, world.get('lines', params.id)[field]).map((part, index) => {
-      const alreadyCollectionCount = params.reportDay ? servedOn(params.reportDay, index).length : 0
+  ({ world, params }) => {
+    const isMeant = ({ lineId, workDay }: CarPlanItem) => lineId === params.id && workDay === params.reportDay
+    const outing = outingOn(world, world.every('car plan items').find(isMeant)?.assetId, params.reportDay)
+    return world.some(table, world.get('lines', params.id)[field]).map((part, index, { length }) => {
+      const alreadyCollectionCount = servedOn(outing, index, length).length
       return show({ ...part, planCollectionCount: 2, alreadyCollectionCount })
     })
+  }
 
 /** The platform keeps a record of its own for every stretch or station that a new line is made of. */
 const takeParts =

@@ -109,7 +109,7 @@ export function park(world: World) {
       assetTypeName: car.typeName,
       alarmType: String((number % 8) + 1),
       beginTime,
-      endTime: after(beginTime, 6 * minute),
+      endTime: after(beginTime, 6.2 * minute),
       driverId: car.driverId,
       driverName: car.driverUserName,
       driverPhone: car.driverPhone,
