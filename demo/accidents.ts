@@ -109,7 +109,7 @@ export function fillAccidents(world: World) {
   const reporters = [...withAccount(world), ...companies.slice(1).map(({ id }) => captainOf(world, id))]
   const count = 4 * reporters.length
   // The reporters take turns; the oldest accident comes first.
-  for (const [index, moment] of [...past(count, 2.4 * day).entries()].reverse()) {
+  for (const [index, moment] of [...past(count, 2.4 * day, 'month', reporters.length).entries()].reverse()) {
     const person = reporters[index % reporters.length]!
     const turn = Math.floor(index / reporters.length)
     const stage = stages[person.username ?? 'others']![turn]!

@@ -27,7 +27,7 @@ export function fillGates(world: World) {
   world.fill('gates', gates, { assetId: 'id' })
 
   const cars = carsInUse(world)
-  const visits = past(80, 35 * minute, 'day').map((triggerDate, index) => {
+  const visits = past(80, 35 * minute, 'day', gates.length).map((triggerDate, index) => {
     const gate = gates[(index * 3) % gates.length]!
     const own = cars.filter(({ companyId }) => !gate.companyId || companyId === gate.companyId)
     const car = index % 5 === 4 ? undefined : own[(index * 3) % own.length]

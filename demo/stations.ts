@@ -33,7 +33,7 @@ export function fillStations(world: World) {
   const cars = carsInUse(world).filter(({ typeNum }) => typeNum === 29)
   const confirm = ({ table, kind, time }: Work, count: number, every: number, more: (index: number) => Row) => {
     const sites = sitesOf(world, kind)
-    const records = past(count, every, 'day').map((moment, index) => {
+    const records = past(count, every, 'day', cars.length).map((moment, index) => {
       const car = cars[index % cars.length]!
       const own = sites.filter(({ companyId }) => companyId === car.companyId)
       const { id, equipmentName } = own[(index * 7) % Math.min(12, own.length)]!

@@ -1,6 +1,9 @@
 import { agreeTo, decide, submitBill } from './approvals.ts'
+import { storeOf } from './assets.ts'
 import { way } from './city.ts'
 import { page, remove, sum } from './engine.ts'
+import { companies } from './organisation.ts'
+import { captainOf } from './people.ts'
 import { fullAddress } from './places.ts'
 import type { Table } from './tables.ts'
 import { after, backAt, date, day, past, time } from './times.ts'
@@ -255,7 +258,7 @@ export function fillUpkeep(world: World) {
   }
 
   // Vehicles of the types that the rules are for.
-  for (const [index, number] of [6, 10, 7, 21].entries()) {
+  for (const [index, number] of [6, 10, 7, 21, 20, 17, 46, 50].entries()) {
     const car = world.get('cars', `car${number}`)
     const model = ruleModels[index % ruleModels.length]!
     world.table('protect-remind').push({
@@ -280,16 +283,19 @@ export function fillUpkeep(world: World) {
     })
   }
 
-  const created = past(8, day / 2)
-  for (let number = 1; number <= 8; number++) {
-    const asset = world.get('assets', `asset${number}`)
-    const isDone = number % 3 === 0
-    const place = way([
-      [-4, number - 4],
-      [4, number - 4],
-    ])[number * 7]!
+  const assets = companies.flatMap(({ id }, index) =>
+    world
+      .table('assets')
+      .filter(({ companyId }) => companyId === id)
+      .slice(0, index ? 3 : 8),
+  )
+  const created = past(assets.length, day / 2, 'month', assets.length)
+  for (const [index, asset] of assets.entries()) {
+    const isDone = index % 3 === 2
+    const { assetAreaName: assetLocatName, lat, lng } = storeOf(asset) ?? {}
+    const { realName, mobile } = captainOf(world, asset.companyId)
     world.table('inspect-register').push({
-      id: `inspect${number}`,
+      id: `inspect${index + 1}`,
       companyId: asset.companyId,
       inspectTaskId: 'task1',
       taskName: '工具月度巡检',
@@ -300,11 +306,11 @@ export function fillUpkeep(world: World) {
       assetName: asset.name,
       assetCode: asset.code,
       assetTypeName: asset.typeName,
-      ...(number === 5 ? {} : { assetLocatName: '东城仓库', ...place }),
+      ...(assetLocatName && { assetLocatName, lat, lng }),
       beginTime: time(-day),
       endTime: time(5 * day),
-      createTime: created[number - 1],
-      taskUserInfo: { realName: '周桂兰', mobile: '13800000021' },
+      createTime: created[index],
+      taskUserInfo: { realName, mobile },
     })
   }
 }
