@@ -221,19 +221,25 @@ describe('the stack', () => {
     expect(paths()).toEqual(['/home'])
   })
 
-  test.each(['code', 'table'])('a page whose %s does not arrive can be asked for again', async (missing) => {
-    const late = { default: testPage('late') }
-    const path = `/late-${missing}`
-    const offline = vi.fn().mockRejectedValueOnce(new Error('offline'))
-    if (missing === 'code') useRoutes({ pages: { [path]: offline.mockResolvedValue(late) }, windows, tabs: [] })
-    else useRoutes({ pages: {}, more: offline.mockResolvedValue({ [path]: async () => late }), windows, tabs: [] })
-    openPage(path)
-    await settle()
-    expect(document.body.textContent).toContain('页面加载失败')
-    ;[...document.querySelectorAll('button')].find((button) => button.textContent === '重试')!.click()
-    await settle()
-    expect(log).toContain('late shown')
-  })
+  test.each(['code', 'table'])(
+    'a page whose %s does not arrive comes with the network, or when it is asked for',
+    async (missing) => {
+      const late = { default: testPage('late') }
+      const path = `/late-${missing}`
+      const offline = vi.fn().mockRejectedValueOnce(new Error('offline')).mockRejectedValueOnce(new Error('offline'))
+      if (missing === 'code') useRoutes({ pages: { [path]: offline.mockResolvedValue(late) }, windows, tabs: [] })
+      else useRoutes({ pages: {}, more: offline.mockResolvedValue({ [path]: async () => late }), windows, tabs: [] })
+      openPage(path)
+      await settle()
+      expect(document.body.textContent).toContain('页面加载失败')
+      ;[...document.querySelectorAll('button')].find((button) => button.textContent === '重试')!.click()
+      await settle()
+      expect(log).not.toContain('late shown')
+      dispatchEvent(new Event('online'))
+      await settle()
+      expect(log).toContain('late shown')
+    },
+  )
 })
 
 describe('a fault', () => {
