@@ -79,6 +79,8 @@ async function compress(file: File): Promise<string> {
   const small = isReady
     ? URL.createObjectURL(file)
     : await drawPicture(Math.round(width * scale), Math.round(height * scale), (context) => {
+        // Digits stay legible, and the file gets smaller.
+        context.imageSmoothingQuality = 'high'
         context.scale(scale, scale)
         context.translate(width / 2, height / 2)
         context.rotate((turns * Math.PI) / 2)
