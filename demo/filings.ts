@@ -159,6 +159,7 @@ function fillSpotChecks(world: World) {
       world
         .table('staff')
         .filter((person) => person.lederUserId === head.id && person.companyId === companyId)
+        .filter(({ id }) => itemsOf(world, id, [date()]).length)
         .slice(0, 4)
         .map((child, index) => ({ head, child, isFound: index === 3 })),
     )

@@ -3,7 +3,7 @@ import { atThePhone } from './at-the-phone.ts'
 import { isAway, isWithin, itemsOf, type PlanItem, type Span } from './attendance.ts'
 import { blocksTo, crossing, distance, middleOf, type Place } from './city.ts'
 import { listOf, pageOf } from './engine.ts'
-import { fullAddress, gridAt, nearest, spanOf } from './places.ts'
+import { fullAddress, gridAt, nearest, ownGrids, spanOf } from './places.ts'
 import { date, time } from './times.ts'
 import { Refusal, type Call, type Handler, type Row, type Routes, type World } from './world.ts'
 
@@ -227,7 +227,7 @@ const ownMap =
   (call) => {
     const { world, params } = call
     const done = inspectedBy(world, teamOf(call), [date()])
-    const own = new Set(listOf(world.find('staff', params.staffId)?.gridIds))
+    const own = new Set(ownGrids(world, params.staffId).map(({ id }) => id))
     return world
       .table(table)
       .filter((row) => own.has(gridOf(row)))

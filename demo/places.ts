@@ -552,11 +552,17 @@ export function settle(world: World) {
 export const middleOfCompany = (world: World) =>
   middleOf(world.table('grids').flatMap(({ gpsFence }) => gpsFence as Place[]))
 
-/** The grids that are named, those of a person, or all. */
-function chosenGrids({ world, params }: Call): Row[] {
-  if (listOf(params.gridIds).length) return world.some('grids', params.gridIds)
-  return params.staffId ? world.some('grids', world.get('staff', params.staffId).gridIds) : world.table('grids')
+/** The grids that somebody cleans or looks after. In a company where they have none they see to all of them. */
+export function ownGrids(world: World, staffId: unknown): Row[] {
+  const grids = world.table('grids')
+  const ids = listOf(world.find('staff', staffId)?.gridIds)
+  const own = grids.filter(({ id }) => ids.includes(id))
+  return own.length ? own : grids
 }
+
+/** The grids that are named, those of a person, or all. */
+const chosenGrids = ({ world, params }: Call): Row[] =>
+  listOf(params.gridIds).length ? world.some('grids', params.gridIds) : ownGrids(world, params.staffId)
 
 /** A department has the grids that its people clean or look after. */
 export const gridsOfDepartment: Search = {

@@ -163,6 +163,7 @@ export const owners: Partial<Record<Table, [field: string, owner?: Table]>> = {
   uses: ['companyId'],
   returns: ['companyId'],
   counts: ['companyId'],
+  'count rows': ['inventoryId', 'counts'],
   'protect-apply': ['companyId'],
   'protect-register': ['companyId'],
   'protect-remind': ['assetId', 'cars'],
