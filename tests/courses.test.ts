@@ -86,12 +86,15 @@ test('the end of a course that is watched without a network is reported later, a
   pressBack('phone')
   await openAs('driver', `${home}/train/course-list`, list, world)
   localStorage.setItem('device:watchedEnds', kept)
+  // It was watched for another project company than the one that is looked at now.
+  store.commit('updateCompanyModel', { id: 2, name: '西城环境服务有限公司' })
   await world.disturb()
   await text('路口右转的盲区').click()
   await expect.element(seek).toBeVisible()
   await until(() => expect(localStorage.getItem('device:watchedEnds')).toBe('[]'))
   const reports = (await sent(world, 'create-course')).filter(({ status }) => status === 3)
   expect(new Set(reports.map(({ userId }) => userId))).toEqual(new Set([store.state.loginModel.staffId]))
+  expect((await world.requests('create-course')).pop()!.headers['company-id']).toBe('1')
 })
 
 test('a video that breaks off goes on where it was', async () => {

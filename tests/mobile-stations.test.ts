@@ -229,6 +229,8 @@ test('a release that fails is repeated after the page has closed, and the user i
   await world.disturb({ path: 'setMobileStationSetInfoUp', status: 503 })
   pressBack('phone')
   await expect.element(text(/“上升”尚未确认停止，正在重试：服务器不可用/)).toBeVisible()
+  // The machine belongs to the company in which it was started.
+  store.commit('updateCompanyModel', { id: 2, name: '西城环境服务有限公司' })
   await until(async () => expect((await orders(world)).length).toBeGreaterThan(2))
   // The warning makes way for other messages.
   await expect.element(page.getByRole('status')).not.toBeInTheDocument()
@@ -237,6 +239,8 @@ test('a release that fails is repeated after the page has closed, and the user i
   const told = await orders(world)
   await wait(1200)
   expect(await orders(world)).toEqual(told)
+  const companies = (await world.requests('setMobileStationSetInfoUp')).map(({ headers }) => headers['company-id'])
+  expect(new Set(companies)).toEqual(new Set(['1']))
 })
 
 test('what a machine has refused to begin is ended once, and nobody is warned of it', async () => {

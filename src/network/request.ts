@@ -1,5 +1,5 @@
 import { httpRequest, isOnline, system, uploadFile, type HttpAnswer, type Progress } from '@/device'
-import { store } from '@/store'
+import { store, type Id } from '@/store'
 import { networkEnve } from './config'
 
 /** Every answer of the platform; one that holds nothing has no data. */
@@ -50,6 +50,22 @@ const statusTexts: Record<number, string> = {
   503: '服务器不可用',
 }
 
+let ownCompany: Id | undefined
+
+/**
+ * Sends for a company that need not be the chosen one any more: what outlives its page is still about the one in which it
+ * began.
+ */
+export function inCompany<T>(company: Id | undefined, send: () => Promise<T>): Promise<T> {
+  ownCompany = company
+  try {
+    // The headers are read before anything is waited for.
+    return send()
+  } finally {
+    ownCompany = undefined
+  }
+}
+
 /** The login headers, as they are at this moment. */
 export function baseHeader(): Record<string, string> {
   const { loginModel, companyModel } = store.state
@@ -57,7 +73,7 @@ export function baseHeader(): Record<string, string> {
   return {
     Authorization: `Bearer ${text(loginModel.accessToken)}`,
     'tenant-id': text(loginModel.tenant?.id),
-    'Company-Id': text(companyModel.id),
+    'Company-Id': text(ownCompany ?? companyModel.id),
     'dept-id': text(loginModel.deptId),
     'post-id': text(loginModel.postId),
     'X-App-Os': { ios: 'IOS', android: 'Android', '': '' }[system.os],

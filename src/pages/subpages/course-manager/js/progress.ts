@@ -5,8 +5,8 @@ import { noteChange } from '@/composables/changes'
 import { storage } from '@/device'
 import { APICourse, type Course } from '@/network/apis/course'
 import { networkEnve } from '@/network/config'
-import type { RequestError } from '@/network/request'
-import { ownStaffId, type Id } from '@/store'
+import { inCompany, type RequestError } from '@/network/request'
+import { ownStaffId, store, type Id } from '@/store'
 import { myself } from './myself'
 
 /** How far somebody is, by the share that they have watched. Once its task is over (3) it stays unfinished. */
@@ -34,6 +34,8 @@ type Report = CourseProgress & ReturnType<typeof myself>
  */
 interface End {
   user: string
+  /** The one that was chosen then; ends of earlier versions have none. */
+  company?: Id
   key: string
   report: Report
 }
@@ -55,12 +57,12 @@ const lastReports = new Map<string, Promise<void>>()
 const keyOf = ({ taskId, courseId }: Pick<Course, 'taskId' | 'courseId'>) => `${taskId}/${courseId}`
 
 /** Reports of a course arrive in the order in which they were made: a late one takes no newer progress back. */
-function send(key: string, report: Report) {
+function send({ key, company, report }: Omit<End, 'user'>) {
   const user = owner()
   const sent = (lastReports.get(key) ?? Promise.resolve()).then(async () => {
     if (user !== owner()) return
     try {
-      await APICourse.trainCourseProgress({ ...report })
+      await inCompany(company, () => APICourse.trainCourseProgress({ ...report }))
       noteChange()
     } catch (error) {
       mentionFailure(error)
@@ -72,15 +74,14 @@ function send(key: string, report: Report) {
 }
 
 export function reportProgress(progress: CourseProgress, isEnd = false) {
-  const key = keyOf(progress)
-  const report = { ...progress, ...myself() }
-  if (isEnd) keep([...ends(), { user: owner(), key, report }])
-  send(key, report)
+  const end = { company: store.state.companyModel.id, key: keyOf(progress), report: { ...progress, ...myself() } }
+  if (isEnd) keep([...ends(), { user: owner(), ...end }])
+  send(end)
 }
 
 /** Tries again with what has been watched to its end. */
 export function reportEnds() {
-  for (const { key, report } of ownEnds()) send(key, report)
+  for (const end of ownEnds()) send(end)
 }
 
 const endOf = (course: Course) => ownEnds().find(({ key }) => key === keyOf(course))?.report

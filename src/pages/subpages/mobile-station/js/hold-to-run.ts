@@ -1,5 +1,5 @@
 import { showFailure } from '@/common/failure'
-import { isLoginExpired, type RequestError } from '@/network/request'
+import { inCompany, isLoginExpired, type RequestError } from '@/network/request'
 import { toast } from '@/runtime'
 import { store } from '@/store'
 
@@ -37,8 +37,10 @@ const isSignedIn = () => Boolean(store.state.loginModel.accessToken)
 /** A machine does not stop because its page has closed, so its buttons outlive it. */
 const buttons = new Map<string, Button>()
 
-/** Begins a command; what it returns ends it. */
-export function hold(command: Command) {
+/** Begins a command; what it returns ends it, also when another company has been chosen meanwhile. */
+export function hold({ id, name, send }: Command) {
+  const company = store.state.companyModel.id
+  const command: Command = { id, name, send: (value) => inCompany(company, () => send(value)) }
   const button = buttons.get(command.id) ?? { lostAt: 0, toldAt: 0 }
   buttons.set(command.id, button)
   const finger = (button.finger = {})
