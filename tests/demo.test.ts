@@ -10,6 +10,7 @@ import { APIMessage } from '@/network/apis/message'
 import { APIPersonManager } from '@/network/apis/person-manager'
 import { APIPersonal } from '@/network/apis/personal'
 import { APISafe } from '@/network/apis/safe'
+import { APIWorkbench } from '@/network/apis/workbench'
 import { ownStaffId, store } from '@/store'
 import { search } from '../demo/engine'
 import { after, days, past } from '../demo/times'
@@ -114,6 +115,24 @@ test('whoever is online has just been seen, and a year of attendance can be look
     const { data } = await list({ ...all, beginTime, endTime })
     expect(new Set(data!.list!.map(({ workDay }) => workDay)).size).toBeGreaterThan(8)
   }
+})
+
+test.each([1, 2, 3])('the staff figures of company %i are those of the lists behind them', async (id) => {
+  await openAs('manager', quiet)
+  store.commit('updateCompanyModel', { id, name: '' })
+  const plans = (await APIPersonManager.planList({ ...all, workDay: today() })).data!.list!
+  const tiles = (await APIWorkbench.getRoleConfig()).data!
+  expect(tiles.find(({ code }) => code === 'plate_item_05')!.count).toBe(plans.length)
+  const duty = (await APIBoard.getStaffOnDutyCount()).data!
+  const online = plans.filter(({ postName, onlineStatus }) => postName === '保洁员' && onlineStatus)
+  expect(duty.baojieOnDutyNum! + duty.baojieNoDutyNum!).toBe(online.length)
+
+  const [beginTime, endTime] = periodDays(monthOf(dayjs().subtract(1, 'month')))
+  const daysOf = async (list: typeof APIPersonManager.attendanceRecord) =>
+    (await list({ ...all, beginTime, endTime })).data!.list!.filter(({ absenteeismDuration }) => absenteeismDuration)
+  const absent = await daysOf(APIPersonManager.absenteeismRecord)
+  expect(absent.length).toBeGreaterThan(0)
+  expect(await daysOf(APIPersonManager.attendanceRecord)).toEqual(absent)
 })
 
 /** The two approvers decide on the newest bill of a kind, one after the other. */
