@@ -1,7 +1,6 @@
 import { accidentProcesses, decide, submitBill } from './approvals.ts'
 import { get, page, pageOf, remove } from './engine.ts'
-import { companies } from './organisation.ts'
-import { captainOf, withAccount } from './people.ts'
+import { personOf } from './people.ts'
 import { after, backAt, day, hour, past } from './times.ts'
 import { carsInUse } from './vehicles.ts'
 import { Refusal, type Call, type Row, type Routes, type World } from './world.ts'
@@ -92,32 +91,28 @@ const begin = (world: World, { id: _, ...facts }: Row, createName: string) =>
     billCode: `SG${facts.time.replace(/\D/g, '').slice(0, 8)}${world.nextId()}`,
   })
 
-/**
- * How far the accidents of each account have come: a draft, one without its report, others after so many decisions. Nobody
- * who can sign in belongs to the other companies, whose captains have handed in theirs.
- */
-const stages: Record<string, readonly ('draft' | 'facts' | number)[]> = {
-  manager: ['draft', 3, 6, 8],
-  captain: ['draft', 4, 0, 8],
-  driver: ['draft', 'facts', 0, 8],
-  others: [1, 4, 6, 8],
-}
+/** Who reports for which company, and how far it has come: a draft, one without its report, others after so many decisions. */
+const reporters: { username: string; companyId: number; stages: readonly ('draft' | 'facts' | number)[] }[] = [
+  { username: 'manager', companyId: 1, stages: ['draft', 3, 6, 8] },
+  { username: 'captain', companyId: 1, stages: ['draft', 4, 0, 8] },
+  { username: 'driver', companyId: 1, stages: ['draft', 'facts', 0, 8] },
+  { username: 'manager', companyId: 2, stages: [1, 4, 6, 8] },
+  { username: 'manager', companyId: 3, stages: [1, 4, 6, 8] },
+]
 
 export function fillAccidents(world: World) {
-  const cars = carsInUse(world)
-  const sites = world.table('sites')
-  const reporters = [...withAccount(world), ...companies.slice(1).map(({ id }) => captainOf(world, id))]
-  const count = 4 * reporters.length
+  const moments = past(4 * reporters.length, 2.4 * day, 'month', reporters.length)
   // The reporters take turns; the oldest accident comes first.
-  for (const [index, moment] of [...past(count, 2.4 * day, 'month', reporters.length).entries()].reverse()) {
-    const person = reporters[index % reporters.length]!
+  for (const [index, moment] of [...moments.entries()].reverse()) {
+    const { username, companyId, stages } = reporters[index % reporters.length]!
     const turn = Math.floor(index / reporters.length)
-    const stage = stages[person.username ?? 'others']![turn]!
-    const ofCompany = ({ companyId }: Row) => companyId === person.companyId
-    const site = sites.filter(ofCompany)[index * 2]!
-    const car = cars.filter(ofCompany)[turn]!
+    const stage = stages[turn]!
+    const person = personOf(world, username)
+    const isOwn = (row: Row) => row.companyId === companyId
+    const site = world.table('sites').filter(isOwn)[index * 2]!
+    const car = carsInUse(world).filter(isOwn)[turn]!
     const facts = {
-      companyId: person.companyId,
+      companyId,
       staffId: person.id,
       time: moment.slice(0, 10),
       address: site.address,
@@ -137,7 +132,7 @@ export function fillAccidents(world: World) {
       injuryLevel: '0',
       category: '1',
       type: '1',
-      userId: [person.id],
+      userId: [car.driverId],
       car: JSON.stringify([{ id: car.id, carNo: car.carNo }]),
       thirdPartyFlag: '0',
       supplementRemark: '',

@@ -1,6 +1,6 @@
 import { crossing } from './city.ts'
 import { get, page, pageOf, search, type Search } from './engine.ts'
-import { departments } from './organisation.ts'
+import { companyInTurn, departments } from './organisation.ts'
 import { personOf, staffOf } from './people.ts'
 import { date, day, past, time } from './times.ts'
 import { Refusal, type Call, type Row, type Routes, type World } from './world.ts'
@@ -221,19 +221,21 @@ const filed = (world: World, letters: string, request: Row, { mobile, companyId,
   companyName,
 })
 
-/** Leaf blowers go out with the cleaners, and some have come back. */
+/** Leaf blowers and other tools go out with the cleaners, and some have come back. */
 function lend(world: World) {
-  const cleaners = staffOf(world, '保洁员')
-  for (const [index, createTime] of past(9, day).reverse().entries()) {
-    const { id, realName, deptId } = cleaners[index * 3]!
-    const asset = world.get('assets', `asset${index * 2 + 1}`)
+  for (const [index, createTime] of past(15, day, 'month', 5).reverse().entries()) {
+    const isOwn = ({ companyId }: Row) => companyId === companyInTurn(index)
+    const cleaners = staffOf(world, '保洁员').filter(isOwn)
+    const { id, realName, deptId } = cleaners[index % cleaners.length]!
+    const asset = world.table('assets').filter(isOwn)[index * 2]!
+    const { id: areaId, address: areaAdress } = storeOf(asset) ?? areas[0]!
     const item = {
       assetId: asset.id,
       assetInfoName: asset.name,
       assetTypeName: asset.typeName,
       assetInfoCode: asset.code,
     }
-    const about = { createTime, areaId: 1, areaAdress: areas[0]!.address, remark: '' }
+    const about = { createTime, areaId, areaAdress, remark: '' }
     take(world, {
       ...{ ...about, flowTitle: `${asset.name}领用申请`, useUserId: id, useDeptId: deptId },
       consumingDetailDOList: [{ ...item, useUserId: id, useUserName: realName, consumingTime: createTime }],

@@ -11,6 +11,9 @@ export const companies: {
   { id: 3, name: '滨江环境服务有限公司', shortName: '滨江项目', district: '361024000000', middle: [2, -6] },
 ]
 
+/** Which company is next where things happen to all of them in turn, most of them to the largest. */
+export const companyInTurn = (index: number) => [1, 2, 1, 3, 1][index % 5]!
+
 /** The project company that cleans a place, so many blocks east and north of the centre. */
 export const companyAt = (east: number, north: number) => companies[east < -3 ? 1 : north < -3 ? 2 : 0]!
 

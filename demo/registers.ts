@@ -4,7 +4,7 @@ import { all, listOf, page, search, sum, type Search } from './engine.ts'
 import { captainOf, staffOf } from './people.ts'
 import type { Table } from './tables.ts'
 import { after, date, day, hour, minute, past, time } from './times.ts'
-import type { CarPlanItem } from './vehicle-plans.ts'
+import { daysBack, type CarPlanItem } from './vehicle-plans.ts'
 import { carsInUse } from './vehicles.ts'
 import type { Call, Handler, Row, Routes, World } from './world.ts'
 
@@ -20,8 +20,6 @@ import type { Call, Handler, Row, Routes, World } from './world.ts'
  *
  * Each has the vehicle's `assetId` and its plate. Amounts that somebody has entered are texts.
  */
-
-const span = 70
 
 const oilTypes: Record<string, string> = { 1: '柴油0号', 3: '汽油92号' }
 const oilCompany = '东城石油'
@@ -87,9 +85,9 @@ const outing = 5.7 * hour
 
 /** When a vehicle left for its shift: the last one after a quarter of an hour, or sooner where that is not over yet. */
 function leaving(world: World, { workDay, classesSetupId }: CarPlanItem, turn: number) {
-  const begin = `${workDay} ${world.get('shifts', classesSetupId).period.slice(0, 5)}:00`
+  const begin = `${workDay} ${world.find('shifts', classesSetupId)?.period.slice(0, 5)}:00`
   const passed = dayjs().diff(begin)
-  return passed < 0 ? undefined : after(begin, ((turn % 15) / 15) * Math.min(15 * minute, passed))
+  return passed >= 0 ? after(begin, ((turn % 15) / 15) * Math.min(15 * minute, passed)) : undefined
 }
 
 /** Every vehicle has gone out when it was planned, and was back before the next shift. */
@@ -103,7 +101,8 @@ function fillRegisters(world: World) {
   const outings = world.table('car plan items').flatMap((item) => {
     const turn = cars.findIndex(({ id }) => id === item.assetId)
     const outTime = leaving(world, item, turn)
-    return outTime ? { turn, outTime } : []
+    // Somebody may have planned one that stands idle.
+    return outTime && turn >= 0 ? { turn, outTime } : []
   })
   outings.sort((one, other) => (one.outTime < other.outTime ? 1 : -1))
   for (const [index, { turn, outTime }] of outings.entries()) {
@@ -211,7 +210,7 @@ function fillChargings(world: World) {
   const cars = carsInUse(world).filter(({ powerType }) => powerType === 2)
   const stations = ['东城充电站', '滨江充电站', '环卫停车场充电桩']
   const every = (2 * day) / cars.length
-  for (const [index, beginTime] of past((span * day) / every, every).entries()) {
+  for (const [index, beginTime] of past((daysBack * day) / every, every).entries()) {
     const car = cars[index % cars.length]!
     const captain = captainOf(world, car.companyId)
     const [endTime, leaveTime] = [200, 230].map((length) => after(beginTime, length * minute))

@@ -2,7 +2,7 @@ import { agreeTo, decide, submitBill } from './approvals.ts'
 import { storeOf } from './assets.ts'
 import { way } from './city.ts'
 import { page, remove, sum } from './engine.ts'
-import { companies } from './organisation.ts'
+import { companies, companyInTurn } from './organisation.ts'
 import { captainOf } from './people.ts'
 import { fullAddress } from './places.ts'
 import type { Table } from './tables.ts'
@@ -233,17 +233,14 @@ function lookAfter(family: Family, world: World, car: Row, turn: number, moment:
   )
 }
 
-/** Whose vehicles are looked after, in turn: each company has some in every month. */
-const turns = [1, 2, 1, 3, 1]
-
 export function fillUpkeep(world: World) {
   const cars = carsInUse(world)
   for (const [family, begin] of [
     [maintenance, 1],
     [repair, 3],
   ] as const) {
-    for (const [index, moment] of [...past(60, 6 * day, 'month', turns.length).entries()].reverse()) {
-      const own = cars.filter(({ companyId }) => companyId === turns[index % turns.length])
+    for (const [index, moment] of [...past(60, 6 * day, 'month', 5).entries()].reverse()) {
+      const own = cars.filter(({ companyId }) => companyId === companyInTurn(index))
       lookAfter(family, world, own[(begin + index) % own.length]!, index + begin, moment)
     }
 

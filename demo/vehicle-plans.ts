@@ -20,7 +20,7 @@ export interface CarPlanItem {
 }
 
 /** How far back the work of the vehicles is known. */
-const weeksBack = 10
+export const daysBack = 70
 /** What a day begins with in every company, so that its statistics have something of each kind from then on. */
 const nightWork = [28, 29, 31]
 
@@ -36,7 +36,7 @@ export const planVehicles = (world: World) =>
       car,
       shift: shifts[nightWork.includes(car.typeNum) && isFirst(car) ? 0 : car.id.slice(3) % shifts.length]!,
     }))
-    const planned = days(weeksBack * 7, 30).flatMap((workDay) =>
+    const planned = days(daysBack, 30).flatMap((workDay) =>
       usual.flatMap(({ car, shift }): CarPlanItem[] => {
         const { id: assetId, driverId, workTypes: workType, lineId } = car
         const { id: classesSetupId } = shift
