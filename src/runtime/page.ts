@@ -15,6 +15,8 @@ export interface Page {
   answer(name: string, payload?: unknown): void
   /** Closes this page, wherever it stands, and with a larger delta those below it. Closing twice is harmless. */
   close(delta?: number): void
+  /** Hands over what the opener has asked for, and closes the page. */
+  closeWith(name: string, payload: unknown): void
   /** Closes it after a moment, so that the user can read what has happened. */
   closeSoon(delay?: number): Promise<void>
   /** Opens another page in its place, unless the user has left it meanwhile. */
@@ -39,6 +41,10 @@ export function createPage(entry: PageEntry, shown: Ref<boolean>): Page & { entr
     query: entry.query,
     answer: (name, payload) => entry.answers[name]?.(payload),
     close: (delta) => closePage(entry, delta),
+    closeWith(name, payload) {
+      entry.answers[name]?.(payload)
+      closePage(entry)
+    },
     replace: (address, params) => replacePage(address, params, entry),
     async closeSoon(delay = 1000) {
       await new Promise((resolve) => setTimeout(resolve, delay))
