@@ -91,7 +91,7 @@ const begin = (world: World, { id: _, ...facts }: Row, createName: string) =>
     billCode: `SG${facts.time.replace(/\D/g, '').slice(0, 8)}${world.nextId()}`,
   })
 
-/** Who reports for which company, and how far it has come: a draft, one without its report, others after so many decisions. */
+/** Who reports for which company, and how far it has come: a draft, one without its report, or so many decisions. */
 const reporters: { username: string; companyId: number; stages: readonly ('draft' | 'facts' | number)[] }[] = [
   { username: 'manager', companyId: 1, stages: ['draft', 3, 6, 8] },
   { username: 'captain', companyId: 1, stages: ['draft', 4, 0, 8] },

@@ -24,7 +24,7 @@ interface Fix {
   sendTime: string
 }
 
-/** The fixes of a time within one day, cut where the vehicle begins or ends its work. It drives all day, with short stops. */
+/** The fixes of a time within one day, cut where the vehicle begins or ends its work. It drives all day, with stops. */
 function trackOf(car: Row, from: string, to: string) {
   if (car.idleSince) return []
   const midnight = dayjs(from).startOf('day')
@@ -243,11 +243,15 @@ export const drivingRoutes: Routes = {
     Object.assign(world.get('car alarms', params.id), params)
     return true
   },
-  'GET /admin-api/master/equipment-common/oil-data-car-gps': () =>
-    Array.from({ length: 24 }, (_, index) => ({
-      sendTime: Date.now() - index * 20 * minute,
-      carOil: 30 + index * 1.1 - (index > 12 ? 6 : 0),
-    })),
+  /** A tank lasts eight hours. */
+  'GET /admin-api/master/equipment-common/oil-data-car-gps'({ params }) {
+    const [first, last] = [dayjs(params.beginTime).valueOf(), Math.min(dayjs(params.endTime).valueOf(), Date.now())]
+    const step = Math.max(2 * minute, (last - first) / 60)
+    return Array.from({ length: Math.max(0, Math.ceil((last - first) / step)) }, (_, index) => {
+      const sendTime = Math.round(last - index * step)
+      return { sendTime, carOil: Number((54 - ((sendTime / minute) % 480) / 12).toFixed(1)) }
+    })
+  },
   'GET /app-api/car/app-car-info/getCarInfoForApp'(call) {
     const car = carOf(call)
     const fix = lastFix(car)

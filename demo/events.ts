@@ -158,8 +158,8 @@ function live(world: World, reporter: Row, number: number, beginTime: string, un
 }
 
 /**
- * Whoever can sign in has reported an event that stands in each state, and so has an inspector of every other company. For half a
- * year others have been closed.
+ * Whoever can sign in has reported an event that stands in each state, and so has an inspector of every other
+ * company. For half a year others have been closed.
  */
 export function fillEvents(world: World) {
   const others = companies.slice(1).map(({ id }) => staffOf(world, '巡检员').find(({ companyId }) => companyId === id)!)

@@ -425,7 +425,10 @@ function planLines(world: World) {
   world.fill('lines', lines, { lineId: 'id' })
 }
 
-/** Everybody gets the grids they clean or look after, a badge and a superior; whoever has none works in the middle of their company's. */
+/**
+ * Everybody gets the grids they clean or look after, a badge and a superior; whoever has none works in the middle of their
+ * company's.
+ */
 export function equipStaff(world: World, people = world.every('staff')) {
   const [staff, grids] = [world.every('staff'), world.every('grids')]
   const manager = personOf(world, 'manager')

@@ -182,7 +182,7 @@ const meetingRoutes: Routes = {
 
 // Training
 
-/** How they stand, and in how many days they end: there is one that ends today, one that was missed, one that was sent back. */
+/** How they stand, and in how many days they end: one ends today, one was missed, one was sent back. */
 const trainings = [
   [6, -20],
   [5, -12],

@@ -19,7 +19,7 @@ const isFormer = (world: World, cardNo: unknown) =>
 
 const nameOf = (world: World, staffId: unknown) => (world.find('staff', staffId)?.realName as string) ?? ''
 
-/** Hands in that somebody joins. Once it is approved they stand in the directory, and clean the grid that they were given. */
+/** Hands in that somebody joins. Once it is approved they stand in the directory, and clean the grid they were given. */
 function register(world: World, { password = '', entryTime, ...record }: Row, creator: string) {
   const dept = departments.find(({ deptId }) => deptId === record.deptId)
   const entry = world.add('entries', {

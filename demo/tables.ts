@@ -110,8 +110,8 @@ export type Table = keyof Tables
 export type RecordOf<Name extends Table> = [Table] extends [Name] ? Row : Tables[Name]
 
 /**
- * The records that belong to a project company: they name it themselves, or they are about a record that does. All others are
- * everybody's, and so is what names neither.
+ * The records that belong to a project company: they name it themselves, or they are about a record that does. All others
+ * are everybody's, and so is what names neither.
  */
 export const owners: Partial<Record<Table, [field: string, owner?: Table]>> = {
   departments: ['companyId'],

@@ -91,8 +91,8 @@ export function uploadPhoto(photo: Photo): Promise<void> {
 }
 
 /**
- * Stores all photos and answers their ids in picking order; those that are stored stay so when another one fails. An upload itself ends no login: after such a
- * refusal an ordinary question does, and the user signs in again.
+ * Stores all photos and answers their ids in picking order; those that are stored stay so when another one
+ * fails. An upload itself ends no login: after such a refusal an ordinary question does, and the user signs in again.
  */
 export async function uploadPhotos(photos: Photo[]): Promise<Id[]> {
   try {

@@ -184,7 +184,10 @@ type Mutations = typeof mutations
 /** The signed-in person, as the platform's records know them. */
 export const ownStaffId = () => state.loginModel.staffId ?? ''
 
-/** What lists, figures and forms begin with. Another project company has no such department, and would seem to be without records. */
+/**
+ * What lists, figures and forms begin with. Another project company has no such department, and would seem to be without
+ * records.
+ */
 export function ownDepartment(): { deptId: Id; deptName?: string } | undefined {
   const { deptId, deptName, companyId } = state.loginModel
   const isElsewhere = companyId && hasId(state.companyModel) && String(state.companyModel.id) !== String(companyId)

@@ -1,4 +1,4 @@
-/** A trip is registered twice, when the vehicle goes out and when it comes back. The platform names each half differently. */
+/** A trip is registered twice, when the vehicle goes out and when it comes back. The platform names them differently. */
 export const tripHalves = [
   {
     word: '出车',
