@@ -240,6 +240,22 @@ describe('the stack', () => {
       expect(log).toContain('late shown')
     },
   )
+
+  test.each([
+    ['has a newer version', new Response('', { status: 404 }), '刷新'],
+    ['answers its front page for everything', new Response('', { headers: { 'content-type': 'text/html' } }), '刷新'],
+    ['has trouble', new Response('', { status: 502 }), '重试'],
+  ])('a page whose code is missing since the server %s says so', async (_, answer, offered) => {
+    const fetched = vi.spyOn(window, 'fetch').mockResolvedValue(answer)
+    useRoutes({ pages: { '/gone': () => Promise.reject(new Error('gone')) }, windows, tabs: [] })
+    openPage('/gone')
+    await until(() => expect(fetched).toHaveBeenCalled())
+    await settle()
+    expect([...document.querySelectorAll('.page__stand-in div button')].map((button) => button.textContent)).toEqual([
+      offered,
+    ])
+    fetched.mockRestore()
+  })
 })
 
 describe('a fault', () => {

@@ -65,3 +65,13 @@ export async function loadPage(path: string): Promise<Component> {
   loaded.set(path, page)
   return page
 }
+
+/**
+ * In a browser an open app can outlive its version: the server then has no code any more for pages that were not opened
+ * before, and trying again is in vain.
+ */
+export async function isReplaced(): Promise<boolean> {
+  const own = document.querySelector<HTMLScriptElement>('script[type=module][src]')!.src
+  const { ok, status, headers } = await fetch(own, { method: 'HEAD', cache: 'no-store' })
+  return status === 404 || (ok && !headers.get('content-type')?.includes('javascript'))
+}
