@@ -155,7 +155,7 @@ test('a camera of a cloud service plays with the player that the settings name, 
   await until(() => expect(video()?.readyState).toBeGreaterThan(1))
   expect([video()!.width, video()!.height]).toEqual([360, 240])
   expect((await world.requests('clip.mp4')).map(({ params }) => params)).toEqual([{ token: 'at.1' }])
-  openPage(`${home}/remote-open/equ-list`)
+  openPage(`${home}/entry-exit/records`)
   await until(() => expect(video()).toBeNull())
 })
 
