@@ -46,7 +46,8 @@ test('a launch picture that was named too late is waited for the next time', asy
   await world.disturb({ path: 'getLaunchPage', delay: 1400 })
   await start()
   expect(topPage.value?.path).toBe(login)
-  await new Promise((resolve) => setTimeout(resolve, 800))
+  // The answer arrives all the same.
+  await until(() => expect(storage.own('hasLaunchPicture')).toBe(true))
   void start()
   await until(() => expect(topPage.value?.path).toBe('/pages/advert/advert'))
 })
