@@ -2,7 +2,7 @@ import { showFailure } from '@/common/failure'
 import type { Located } from '@/common/places'
 import type { Car, Supplier } from '@/network/apis/car'
 import type { Asset } from '@/network/apis/mainte'
-import { APISanitationEnv, type NearbySite, type SiteType } from '@/network/apis/sanitation-env'
+import type { NearbySite } from '@/network/apis/sanitation-env'
 import type { StaffMember } from '@/network/apis/user-manager'
 import { choose, stay, toast, untouched, type PageParams } from '@/runtime'
 import type { Id } from '@/store'
@@ -81,12 +81,4 @@ export function listOnce<T>(load: () => Promise<{ data?: readonly T[] }>) {
     if (!list.length) list = (await load()).data ?? []
     return { data: list }
   }
-}
-
-/** Types of site, all or those that serve as one of the kinds. Whoever offers them asks for them once. */
-export function siteTypes(kinds?: readonly number[]) {
-  const isWanted = ({ assetExtend = [] }: SiteType) =>
-    !kinds || assetExtend.some((kind) => kinds.includes(Number(kind)))
-  const load = listOnce(async () => ({ data: ((await APISanitationEnv.equType()).data ?? []).filter(isWanted) }))
-  return () => pickFrom(load, 'typeName', undefined, '暂无环卫设施类型')
 }
