@@ -21,6 +21,19 @@ export default ts.config(
       'vue/no-v-html': 'error',
     },
   },
-  { files: ['src/**'], plugins: { layers: { rules: { 'one-way': oneWay } } }, rules: { 'layers/one-way': 'error' } },
+  {
+    files: ['src/**'],
+    plugins: { layers: { rules: { 'one-way': oneWay } } },
+    rules: {
+      'layers/one-way': 'error',
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: 'ObjectExpression > :not(:first-child) > AwaitExpression',
+          message: 'Wait first, then read: the fields before this one would be as they were before the waiting.',
+        },
+      ],
+    },
+  },
   { files: ['tests/**'], rules: { 'vue/one-component-per-file': 'off' } },
 )

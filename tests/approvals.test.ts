@@ -107,24 +107,21 @@ test('a way that has no picture says so', async () => {
   await expect.element(button('加载失败，点击重试').last()).toBeVisible()
 })
 
-test('a decision whose answer was lost is looked for, and not sent again', async () => {
+// It has been agreed to: whoever would now rather refuse must not read that they have.
+test.each([
+  ['同意', '上次提交已成功'],
+  ['拒绝', '上次提交可能已成功。该单据已处理'],
+])('a decision whose answer was lost is looked for, and not sent again: then %s', async (decision, said) => {
   const { world } = await openAs('captain', list)
   await text(leaveBill).click()
   await world.disturb({ path: '/bill/flow/rest/', lost: true, times: 1 })
   await button('提交').click()
   await button('确定').click()
-  await expect.element(text('网络连接失败，请检查网络')).toBeVisible()
-
-  // It has been agreed to: whoever would now rather refuse must not read that they have.
-  await page.getByRole('radio', { name: '拒绝' }).click()
+  await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
+  await page.getByRole('radio', { name: decision }).click()
   await button('提交').click()
-  await button('确定').click()
-  await expect.element(text('该单据已处理')).toBeVisible()
-
-  await page.getByRole('radio', { name: '同意' }).click()
-  await button('提交').click()
-  await button('确定').click()
-  await expect.element(text('审批成功')).toBeVisible()
+  await expect.element(text(said)).toBeVisible()
+  await expect.element(button('提交')).not.toBeInTheDocument()
   expect(await world.requests('/bill/flow/rest/')).toHaveLength(1)
 })
 

@@ -309,8 +309,10 @@ describe('an accident', () => {
   test('keeps its place, its day and its photos when its draft is edited', async () => {
     const kept = { time: '2026-01-05', fileIds: ['photo-1'] }
     const data = { ...kept, id: 7, lat: 31.2, lon: 121.4, injuryType: 2 }
-    const { world } = await openAs('driver', pathOf('accident-add'), { data })
+    const world = newWorld()
     await world.add('accidents', { ...data, status: 0 })
+    await openAs('driver', pathOf('accident-add'), { data: { id: 7 } }, world)
+    await expect.element(button('保存')).toBeEnabled()
     await send('保存')
     expect((await world.requests('accident/update'))[0]!.params).toMatchObject({
       ...kept,

@@ -134,8 +134,9 @@ test('a draft is stored once however often it is tapped, and keeps everything wh
 
 test('the total of a stored bill stays until its items change, and is right to the cent then', async () => {
   const { world } = await openAs('driver', list, { from: '5' })
-  const [bill] = await world.records<{ id: string; expectFee: number }>('repair-apply')
-  await openAs('driver', `${home}/repair-apply/repair-apply`, { data: { id: bill!.id } }, world)
+  const bills = () => world.records<{ id: string; status: number; expectFee: number }>('repair-apply')
+  const { id } = (await bills()).find(({ status }) => status === 0)!
+  await openAs('driver', `${home}/repair-apply/repair-apply`, { data: { id } }, world)
   const total = (fee: string) => expect.element(page.getByText(fee, { exact: true })).toBeVisible()
   await addItem('维修项目', '轮胎', '0.1', '1')
   await addItem('维修项目', '气嘴', '0.2', '1')
@@ -153,7 +154,7 @@ test('the total of a stored bill stays until its items change, and is right to t
   // What has just been held cannot be handed in as another bill while the page leaves.
   await button('提交').click()
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
-  expect(Number((await world.records('repair-apply'))[0]!.expectFee)).toBe(0.5)
+  expect(Number((await bills()).find((bill) => bill.id === id)!.expectFee)).toBe(0.5)
 })
 
 test('a stored application stands without its fields, and is not held before they have come', async () => {
@@ -279,6 +280,10 @@ describe('what depends on a choice goes when the choice changes', () => {
     await button('加载失败，点击重试').click()
     await expect.element(button('加载失败，点击重试')).toBeVisible()
     await expect.element(button('提交')).toBeDisabled()
+    await button('暂存').click()
+    await expect.element(text('信息加载中，请稍后提交')).toBeVisible()
+    await world.disturb({ path: 'apply-field-group', status: 503 })
+    await expect.element(text('刘建军')).toBeVisible()
     await hold()
     const [application] = await world.records<Record<string, unknown>>('repair-apply')
     expect(application).not.toHaveProperty('failureType')

@@ -1,9 +1,11 @@
+import { watch } from 'vue'
 import { showFailure } from '@/common/failure'
 import type { RequestError } from '@/network/request'
 import { ask, emitApp, openPage, toast, usePage, type Page, type PageParams, type Question } from '@/runtime'
 import { noteChange, noteFailure } from './changes'
 import { allEntered } from './entering'
 import { uploadsLeft } from './photos'
+import { showEntry } from './use-period'
 
 export interface Submission<T> {
   /** Says what is missing; nothing is asked or sent then. */
@@ -11,17 +13,33 @@ export interface Submission<T> {
   /** The question before it is sent; an empty text asks nothing. Who has more to ask answers whether to go on. */
   ask?: Question | string | (() => Promise<boolean>)
   /**
-   * Uploads and sends. What has been uploaded before is not uploaded again after a failure. The answer is false when the
-   * user would rather not, once they know more: then nothing follows.
+   * Uploads, then reads the form and sends it. What has been uploaded before is not uploaded again after a failure. The
+   * answer is false when the user would rather not, once they know more: then nothing follows.
    */
   send: () => Promise<T | false>
   /**
-   * Looks whether it has been done, where an earlier answer was lost; then it is not sent again. Without it the user is
-   * asked before the same record could be made a second time.
+   * Looks whether it has been done: what came of it, false where it has not, undefined where nobody can tell. It decides
+   * what follows a try that got no answer. Without it the user is asked before something is made a second time.
    */
-  find?: () => Promise<T | false>
+  find?: () => Promise<T | false | undefined>
+  /**
+   * Whether the stored record still waits for this; undefined where it is new. It is asked right before each sending: what
+   * has gone on elsewhere is not sent from an old view. After a try without an answer it tells what `find` would.
+   */
+  isOpen?: () => Promise<boolean | undefined>
+  /** The site, vehicle or record that it is about, where the page can turn to another one. */
+  about?: () => unknown
+  /**
+   * Makes the form ready for the next one: when this has been sent, and when the user turns to another while nobody knows
+   * whether it has.
+   */
+  next?: () => void
   /** The page with the records that are made here, where it is not the one that follows. */
   records?: string
+  /** The moment under which this one is listed there; without it they are listed as of today. */
+  moment?: () => string
+  /** It moves a machine: no list gets old by it, and whoever wants it again means it. */
+  isCommand?: boolean
   /** Said while it is being sent. */
   meanwhile?: () => string
   /** Said when it has been sent; an empty text says nothing. */
@@ -39,15 +57,99 @@ const uploadText = () => (uploadsLeft.value ? `图片上传中，还剩${uploads
 /** A page sends one thing at a time: a bill that has just been held cannot be handed in as another one. */
 const busyPages = new WeakSet<Page>()
 
-/** What has been sent from them may have arrived, though no answer came. */
-const uncertainPages = new WeakMap<Page, RequestError['lost']>()
+/** What may have arrived from a page though no answer came, by what it was about. */
+const doubts = new WeakMap<Page, Map<unknown, RequestError['lost']>>()
+const doubtsOf = (page: Page) => doubts.get(page) ?? doubts.set(page, new Map()).get(page)!
 
-const sendAgain = (records?: string): Question => ({
-  title: '可能已提交成功',
-  content: '上次提交没有收到答复，重新提交可能会产生重复的记录。',
-  confirmText: '重新提交',
-  look: records ? { text: '查看记录', open: () => openPage(records) } : undefined,
-})
+/** Somebody else has been faster, or the user on another phone. */
+export const goneOn: RequestError = { errMsg: '该记录已处理', isVerdict: true }
+
+/** Sends what a page has to send, with all that `useSubmit` promises. */
+export async function submitFrom<T>(page: Page, submission: Submission<T>) {
+  if (busyPages.has(page)) return
+  busyPages.add(page)
+  await run(page, submission).finally(() => busyPages.delete(page))
+}
+
+async function run<T>(page: Page, submission: Submission<T>) {
+  const { check, ask: question = '是否提交？', send, find, isOpen, about, next, then } = submission
+  const { isCommand, meanwhile = uploadText, done = '提交成功', emit, leave = {} } = submission
+  const { records = (leave && leave.to) || undefined, moment } = submission
+
+  await Promise.resolve(allEntered(page)).finally(toast.loading())
+  const missing = check?.()
+  if (missing) return toast.info(missing)
+
+  const uncertain = doubtsOf(page)
+  const subject = about?.()
+  const doubt = uncertain.get(subject)
+
+  /** What `find` says. Who asks only whether a record is open wants no answer of what has been done. */
+  async function look(): Promise<T | false | undefined> {
+    try {
+      if (find) return await find()
+      const waits = await isOpen?.()
+      return waits === undefined ? undefined : !waits && ({} as T)
+    } catch (error) {
+      // The platform's word counts; no answer says nothing.
+      if ((error as RequestError).isVerdict) throw error
+      return undefined
+    }
+  }
+
+  const sendAgain: Question = {
+    title: '可能已提交成功',
+    content: '上次提交没有收到答复，重新提交可能会产生重复的记录。',
+    confirmText: '重新提交',
+    look: records ? { text: '查看记录', open: () => openPage(records, { entered: moment?.() }) } : undefined,
+  }
+  const isWanted = async (mayExist: boolean) => {
+    if (mayExist && !(await ask(sendAgain))) return false
+    return typeof question === 'function' ? question() : mayExist || !question || ask(question)
+  }
+
+  let uncover = () => {}
+  const cover = () => (uncover = toast.sending(meanwhile))
+  let answer: T | false | undefined
+  let isFound = false
+  try {
+    if (doubt && (find || isOpen)) {
+      cover()
+      answer = await look().finally(uncover)
+      isFound = Boolean(answer)
+    }
+    if (!isFound) {
+      if (!(await isWanted(doubt === 'record' && answer === undefined))) return
+      cover()
+      if (isOpen && !doubt && (await look())) throw goneOn
+      answer = await send()
+    }
+  } catch (error) {
+    const { lost, isVerdict, errMsg } = error as RequestError
+    if (lost && !isCommand) uncertain.set(subject, lost)
+    if (!isCommand) noteFailure(error as RequestError)
+    if (lost) toast.info('没有收到答复，可能已提交成功')
+    else showFailure(doubt && isVerdict ? { errMsg: `上次提交可能已成功。${errMsg}` } : error)
+    return
+  } finally {
+    uncover()
+  }
+
+  if (answer === false) return
+  uncertain.delete(subject)
+  if (done) toast.info(isFound ? '上次提交已成功' : done)
+  if (!isCommand) noteChange()
+  if (emit) emitApp(emit)
+  const when = moment?.()
+  if (records && when) showEntry({ address: records, moment: when })
+  next?.()
+  await then?.(answer as T)
+  if (!leave) return
+  const { after = 1000, pages, to, params } = leave
+  await new Promise((resolve) => setTimeout(resolve, after))
+  if (to) page.replace(to, { entered: when, ...params })
+  else page.close(pages)
+}
 
 /**
  * The road of everything that is written: wait for what is still being entered, check, ask, cover the screen, send, say so,
@@ -55,53 +157,8 @@ const sendAgain = (records?: string): Question => ({
  * leaves it as it was.
  */
 export function useSubmit<T>(submission: Submission<T>) {
-  const { check, ask: question = '是否提交？', send, meanwhile, done = '提交成功', then } = submission
-  const { find, emit, leave = {}, records = (leave && leave.to) || undefined } = submission
   const page = usePage()
-
-  async function isWanted() {
-    const mayExist = !find && uncertainPages.get(page) === 'record'
-    if (mayExist && !(await ask(sendAgain(records)))) return false
-    return typeof question === 'function' ? question() : mayExist || !question || ask(question)
-  }
-
-  async function go({ after = 1000, pages, to, params }: Exclude<typeof leave, false>) {
-    await new Promise((resolve) => setTimeout(resolve, after))
-    if (to) page.replace(to, params)
-    else page.close(pages)
-  }
-
-  async function run() {
-    await Promise.resolve(allEntered(page)).finally(toast.loading())
-    const missing = check?.()
-    if (missing) return toast.info(missing)
-    let uncover = () => {}
-    try {
-      if (!(await isWanted())) return
-      uncover = toast.sending(meanwhile ?? uploadText)
-      const answer = (find && uncertainPages.has(page) && (await find())) || (await send())
-      uncover()
-      if (answer === false) return
-      uncertainPages.delete(page)
-      if (done) toast.info(done)
-      noteChange()
-      if (emit) emitApp(emit)
-      await then?.(answer)
-      if (leave) await go(leave)
-    } catch (error) {
-      const { lost } = error as RequestError
-      if (lost) uncertainPages.set(page, lost)
-      noteFailure(error as RequestError)
-      if (lost === 'record') toast.info('没有收到答复，可能已提交成功')
-      else showFailure(error)
-    } finally {
-      uncover()
-    }
-  }
-
-  return async () => {
-    if (busyPages.has(page)) return
-    busyPages.add(page)
-    await run().finally(() => busyPages.delete(page))
-  }
+  const { about, next } = submission
+  if (about && next) watch(about, (_, before) => doubtsOf(page).has(before) && next())
+  return () => submitFrom(page, submission)
 }

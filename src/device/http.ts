@@ -54,7 +54,8 @@ export function httpRequest({ url, timeout = 60_000, ...request }: HttpRequest):
     try {
       // What is asked twice is meant twice: one question opens a gate.
       const answer = await fetch(url, { ...request, signal, cache: 'no-store' })
-      return { status: answer.status, text: await answer.text() }
+      const text = await answer.text()
+      return { status: answer.status, text }
     } catch {
       throw unreached()
     }

@@ -15,9 +15,15 @@ export interface RequestError {
   code?: number
   /** The platform itself has refused; otherwise the call did not get through. */
   isVerdict?: boolean
-  /** No answer has come: a new record, or a change, may have arrived all the same. */
-  lost?: 'record' | 'change'
+  /** No answer has come, though this may have been done all the same. */
+  lost?: Effect
 }
+
+/**
+ * What an operation does beside answering, each time that it is sent: it changes something, which a second time changes
+ * nothing, or it makes another record, bill or handling.
+ */
+export type Effect = 'change' | 'record'
 
 export type Params = Record<string, unknown>
 
@@ -31,8 +37,8 @@ export interface RequestOptions {
   timeout?: number
   /** It is sent even when the app closes meanwhile. */
   keepalive?: boolean
-  /** It makes a record where it is not handed the id of one. */
-  creates?: boolean
+  /** Without it the method decides: a GET does nothing, everything else changes something. */
+  effect?: Effect
 }
 
 const json = 'application/json'
@@ -98,15 +104,6 @@ const fail = (errMsg: string, code?: number, more: Partial<RequestError> = {}): 
 const reached = (answer: Promise<HttpAnswer>, more?: Partial<RequestError>) =>
   answer.catch((error: Error) => fail(error.message || '系统异常', undefined, more))
 
-/** A record that has an id is known to the platform. */
-export const isStored = ({ id }: Params = {}) => String(id ?? '') !== ''
-
-/** The platform can have done what was asked although nobody says so; without a network nothing has gone out. */
-function lostAs({ method = 'GET', parameter, creates }: RequestOptions): RequestError['lost'] {
-  if (method === 'GET' || !isOnline()) return undefined
-  return creates && !isStored(parameter) ? 'record' : 'change'
-}
-
 /** Records write null for what they lack; the app knows one kind of nothing. Keys and places in lists stay. */
 function withoutNull(value: unknown): unknown {
   if (value === null) return undefined
@@ -128,6 +125,7 @@ function readEnvelope(text: string): Partial<Envelope> {
 
 export async function request<T = unknown>(options: RequestOptions): Promise<Envelope<T>> {
   const { path, parameter = {}, method = 'GET', timeout, keepalive } = options
+  const { effect = method === 'GET' ? undefined : 'change' } = options
   const header =
     options.header && Object.keys(options.header).length
       ? options.header
@@ -135,7 +133,8 @@ export async function request<T = unknown>(options: RequestOptions): Promise<Env
   const address = (options.baseURL || networkEnve.baseURL().basic) + path
   const query = method === 'GET' ? pairs(parameter) : ''
   const token = store.state.loginModel.accessToken
-  const lost = lostAs(options)
+  // Without a network nothing goes out.
+  const lost = isOnline() ? effect : undefined
 
   const { status, text } = await reached(
     httpRequest({

@@ -1,5 +1,5 @@
 import type { Id } from '@/store'
-import { get, post, type Rows } from './operation'
+import { command, get, post, type Rows } from './operation'
 
 export interface Gate {
   assetId: Id
@@ -45,7 +45,7 @@ export const APIBarrierManager = {
   equList: post<Rows<Gate>>('/admin-api/asset/gate/findGateAndEzvizDeviceList'),
   equTypes: get<FacilityType[]>('/admin-api/master/sanitation/findTypeByExtend'),
   getDeviceCarNo: get<string>('/admin-api/asset/gate/getDeviceCarNo'),
-  sendGateCommand: get('/admin-api/asset/gate/sendGateCommand'),
+  sendGateCommand: command('/admin-api/asset/gate/sendGateCommand'),
   inOutList: post<Rows<GateRecord>>('/admin-api/asset/gate/findGateInOutRecordList'),
   openingRecord: post<Rows<GateRecord>>('/admin-api/asset/gate/findGateRemoteOpenList'),
 }

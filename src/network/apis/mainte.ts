@@ -1,6 +1,6 @@
 import type { Id } from '@/store'
 import type { Car } from './car'
-import { get, getAt, put, remove, submitAt, type Rows } from './operation'
+import { get, getAt, handIn, put, remove, submitAt, type Rows } from './operation'
 
 export interface Asset {
   id: Id
@@ -231,7 +231,7 @@ export const APIMainte = {
   getMainteUser: get<{ ownerId?: Id; ownerName?: string }>('/app-api/app-asset/maintenance-owner/getByAssetTypeId'),
   mainteRegisterDetail: get<UpkeepRegister>('/app-api/app-asset/protect-register/get'),
   mainteRegisterApprovalDetail: get<BillRecords<MainteApplication>>('/app-api/app-asset/protect-register/billForm'),
-  mainteRegister: put('/app-api/app-asset/protect-register/submit'),
+  mainteRegister: handIn('/app-api/app-asset/protect-register/submit'),
   mainteReminder: get<Rows<MainteReminder>>('/app-api/app-asset/protect-remind/page'),
   mainteReminderDetail: get('/app-api/app-asset/protect-remind/get'),
   repairFaultType: get<{ id: Id; name: string }[]>('/app-api/app-asset/repair-failure-type/getAllInUse'),
@@ -243,7 +243,7 @@ export const APIMainte = {
   repairApplyDelete: remove('/app-api/app-asset/repair-apply/delete'),
   repairRegisterDetail: get<UpkeepRegister>('/app-api/app-asset/repair-register/get'),
   repairRegisterApprovalDetail: get<BillRecords<RepairApplication>>('/app-api/app-asset/repair-register/billForm'),
-  repairRegister: put('/app-api/app-asset/repair-register/submit'),
+  repairRegister: handIn('/app-api/app-asset/repair-register/submit'),
   inspectionList: get<Rows<AssetInspection>>('/app-api/app-asset/inspect-register/page'),
   inspectionDetail: get<AssetInspection>('/app-api/app-asset/inspect-register/get'),
   inspectionRegister: put('/app-api/app-asset/inspect-register/update'),

@@ -1,6 +1,6 @@
 import type { FileId, Id, UserInfo } from '@/store'
 import { request, type Params } from '../request'
-import { create, get, put, remove, type Rows, saveAs } from './operation'
+import { create, get, handIn, put, remove, type Rows, saveAs } from './operation'
 import type { WorkGrid } from './person-manager/plans'
 
 /** Somebody leaves the company. */
@@ -210,7 +210,7 @@ export const APIPersonal = {
     '/app-api/app-personwork/mobile_attendant/attendant_month-map',
   ),
   attendantDayRecord: get<AttendanceDay>('/app-api/app-personwork/mobile_attendant/attendant_desc'),
-  attendantCardReplacement: put('/admin-api/personwork/abnormal-day/fill-apply'),
+  attendantCardReplacement: handIn('/admin-api/personwork/abnormal-day/fill-apply'),
   attendantCardReplacementRecord: get<Rows<CardReplacement>>('/admin-api/personwork/abnormal-day/fill-log'),
   subUserList: get<Subordinate[]>('/app-api/app-personwork/mobile_attendant/mgr-staff-month-abnormal'),
 }

@@ -1,6 +1,6 @@
 import type { Id } from '@/store'
 import type { FileRef } from './common'
-import { create, get, getAt, put, remove, type Rows, saveAs } from './operation'
+import { create, get, getAt, handIn, put, remove, type Rows, saveAs } from './operation'
 
 /** Something that could hurt somebody. */
 export interface Hazard {
@@ -165,7 +165,7 @@ export const APISafe = {
   hazardsEvaluate: put('/app-api/app-safe/blackspot-handle/update'),
   accidentList: get<Rows<Accident>>('/app-api/app-safe/accident/page'),
   accidentCreate: saveAs('/app-api/app-safe/accident/'),
-  accidentReport: put('/app-api/app-safe/accident/report'),
+  accidentReport: handIn('/app-api/app-safe/accident/report'),
   accidentBasicInfo: get<Accident>('/app-api/app-safe/accident/get'),
   accidentOtherInfo: get<AccidentInfo>('/app-api/app-safe/accident/get/all/info'),
   accidentInfoByBillId: get<Accident>('/admin-api/safe/accident/by/bill'),

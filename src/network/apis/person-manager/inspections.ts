@@ -1,5 +1,5 @@
 import type { Id } from '@/store'
-import { create, get, post, put, type Rows } from '../operation'
+import { create, get, handIn, post, type Rows } from '../operation'
 
 interface Position {
   lat?: number
@@ -139,7 +139,7 @@ export const inspections = {
   inspectionNearlyGridList: get<InspectionGrid[]>('/app-api/app-personwork/grid-inspection/get-periphery-grid-list'),
   inspectionNearlyDataList: get<WorkScope[]>('/app-api/app-personwork/grid-inspection/get-periphery-scope-list'),
   inspectionGridDetail: get('/app-api/app-personwork/grid-inspection/get-grid-desc'),
-  inspectionPointClock: put('/app-api/app-personwork/inspection-task/task-click'),
+  inspectionPointClock: handIn('/app-api/app-personwork/inspection-task/task-click'),
   inspectionNotTaskPointClock: create('/app-api/app-personwork/inspection-task/no-task-click'),
   inspectionCheckItems: get<CheckItem[]>('/admin-api/master/grid-inspection-item-allocation/list'),
   inspectionDefaultGridInfo: get<{ gridId?: Id; gridName?: string; baoJieId?: Id; baoJieName?: string }>(

@@ -123,7 +123,8 @@ export function createActions({ page, bar, reply, inPage }: Host): Record<string
       const photos = await takePhotos({ count: maxCount, sources: sourceType as PictureSource[], isWatermark })
       if (!photos.length) return
       if (isWatermark && isSaveImageToPhotosAlbum) void savePicture(photos[0]!).catch(() => toast.info('图片保存失败'))
-      reply('addChooseImagesListener', { funKey, list: await Promise.all(photos.map(readDataAddress)) })
+      const list = await Promise.all(photos.map(readDataAddress))
+      reply('addChooseImagesListener', { funKey, list })
     },
     async previewImage({ urls, current }) {
       if (!(await requestPermissions('WRITE_EXTERNAL_STORAGE', 'READ_PHONE_STATE'))) return

@@ -51,8 +51,9 @@ export const isComplete = ({ form, photos }: AssetCount) =>
 
 /** The names are only there to be read. */
 export async function sendCount({ form, photos, parts }: AssetCount) {
-  const count: Params = Object.fromEntries(Object.entries(form).filter(([field]) => !field.endsWith('Name')))
+  const pictures: Params = {}
+  for (const { field } of photoGroups) pictures[field] = await uploadPhotos(photos[field])
   const childRespVOList = await Promise.all(parts.map((part) => partToSend(part, form.way)))
-  for (const { field } of photoGroups) count[field] = await uploadPhotos(photos[field])
-  return APIAsset.inventoryAssetSubmit({ ...count, childRespVOList })
+  const count = Object.fromEntries(Object.entries(form).filter(([field]) => !field.endsWith('Name')))
+  return APIAsset.inventoryAssetSubmit({ ...count, ...pictures, childRespVOList })
 }

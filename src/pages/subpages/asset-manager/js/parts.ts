@@ -13,9 +13,7 @@ export interface Part extends InventoryChildDetail {
 }
 
 /** As it is sent: what the form holds stays as it is, so that a failed sending loses nothing. */
-export const partToSend = async (part: Part, way: Id): Promise<Part> => ({
-  ...part,
-  ...(part.images?.length && { detailImg: await uploadPhotos(part.images) }),
-  images: null,
-  way,
-})
+export async function partToSend(part: Part, way: Id): Promise<Part> {
+  const detailImg = part.images?.length ? await uploadPhotos(part.images) : part.detailImg
+  return { ...part, detailImg, images: null, way }
+}

@@ -1,5 +1,6 @@
 import { hasValue } from '@/common/js/util'
-import type { EventHandling, EventInfo } from '@/network/apis/event-manager'
+import { stillAt } from '@/composables/still-at'
+import { APIEventManager, type EventHandling, type EventInfo } from '@/network/apis/event-manager'
 
 /** What the pages are called, by the part that the user plays on them (`from`). */
 export const titles: Record<string, string | undefined> = {
@@ -49,6 +50,11 @@ export function taskOf(from: string, event: EventInfo, isApproval = false): Even
   // An event that has come back for another audit may have no bill for it.
   return event.eventHandRecordRespVOList?.some(({ checkResult }) => hasValue(checkResult)) ? 'audit' : undefined
 }
+
+/** Whether an event still is in a state. */
+export const isEventAt = (eventState: number) =>
+  stillAt((event) => APIEventManager.detail(event, 'event-info/get'), 'eventState', eventState)
+export const isDraft = isEventAt(1)
 
 /** Of all handlings, or of those in a state; the platform lists them in any order. */
 export function latestHandling(

@@ -14,10 +14,17 @@ interface BillKind {
   form: string
   detail: string
   /** Applications are made and deleted here; registers come from the platform. */
-  application?: { history: string; remove: (parameter: Params) => Promise<unknown> }
+  application?: {
+    history: string
+    remove: (parameter: Params) => Promise<unknown>
+    load: (parameter: Params) => Promise<{ data?: { status?: number } }>
+  }
 }
 
 const pathOf = (page: string) => `/pages/subpages/mainte-manager/${page}/${page}`
+
+export const loadMainte = async (row: Params) => ({ data: (await APIMainte.mainteDetail(row)).data?.applyRespVO })
+export const loadRepair = async (row: Params) => ({ data: (await APIMainte.repairApplyDetail(row)).data?.applyRespVO })
 
 const maintenance = { word: '保养', mileage: 'protectMileage' } as const
 const repair = { word: '维修', mileage: 'repairMileage' } as const
@@ -40,7 +47,7 @@ const kinds: Record<string, BillKind> = {
     title: '车辆保养申请',
     form: pathOf('mainte-apply'),
     detail: pathOf('mainte-detail'),
-    application: { history: '保养记录', remove: APIMainte.mainteDelete },
+    application: { history: '保养记录', remove: APIMainte.mainteDelete, load: loadMainte },
   },
   3: {
     ...maintenance,
@@ -55,7 +62,7 @@ const kinds: Record<string, BillKind> = {
     title: '车辆维修申请',
     form: pathOf('repair-apply'),
     detail: pathOf('repair-detail'),
-    application: { history: '维修记录', remove: APIMainte.repairApplyDelete },
+    application: { history: '维修记录', remove: APIMainte.repairApplyDelete, load: loadRepair },
   },
   7: {
     ...repair,

@@ -7,8 +7,10 @@ import { useSubmit } from '@/composables/use-submit'
 import type { CostItem } from '@/network/apis/mainte'
 import type { Params } from '@/network/request'
 import type { Id } from '@/store'
+import { isEditable } from './mainte-util'
 
 interface StoredBill {
+  status?: number
   fileIds?: Id[]
   fields?: CostItem[]
 }
@@ -23,6 +25,7 @@ export function useBillForm<T extends object, S extends StoredBill>(
     load,
     take,
     needs,
+    awaits,
     send,
     records,
   }: {
@@ -31,6 +34,8 @@ export function useBillForm<T extends object, S extends StoredBill>(
     take: (stored: S) => Partial<T>
     /** What else has to be there before anything is sent. */
     needs?: () => Loadable[]
+    /** What is waited for as long as it is on its way. */
+    awaits?: () => Loadable[]
     send: (bill: Params, step: string) => Promise<unknown>
     /** The page with the bills that are made here. */
     records?: string
@@ -48,13 +53,17 @@ export function useBillForm<T extends object, S extends StoredBill>(
     return { data }
   })
 
-  const check = () => stillLoading(needs?.() ?? [])
-  const save = async (step: string) => send({ ...form, fileIds: await uploadPhotos(photos.value) }, step)
+  const check = () => stillLoading(needs?.() ?? [], awaits?.() ?? [])
+  const isOpen = () => isEditable(load)(form.id)
+  async function save(step: string) {
+    const fileIds = await uploadPhotos(photos.value)
+    return send({ ...form, fileIds }, step)
+  }
   return {
     form,
     photos,
     stored,
-    hold: useSubmit({ check, ask: '是否暂存？', send: () => save('update'), records }),
-    submit: useSubmit({ check, send: () => save('submit'), records }),
+    hold: useSubmit({ check, ask: '是否暂存？', isOpen, send: () => save('update'), records }),
+    submit: useSubmit({ check, isOpen, send: () => save('submit'), records }),
   }
 }
