@@ -3,7 +3,7 @@ import prettier from 'eslint-config-prettier'
 import vue from 'eslint-plugin-vue'
 import globals from 'globals'
 import ts from 'typescript-eslint'
-import { oneWay } from './build/layers.mjs'
+import { noCircle, oneWay } from './build/layers.mjs'
 
 export default ts.config(
   { ignores: ['**/dist', 'android', 'ios', 'src/components.d.ts'] },
@@ -21,9 +21,9 @@ export default ts.config(
       'vue/no-v-html': 'error',
     },
   },
+  { plugins: { layers: { rules: { 'one-way': oneWay, 'no-circle': noCircle } } } },
   {
     files: ['src/**'],
-    plugins: { layers: { rules: { 'one-way': oneWay } } },
     rules: {
       'layers/one-way': 'error',
       'no-restricted-syntax': [
@@ -35,5 +35,6 @@ export default ts.config(
       ],
     },
   },
+  { files: ['demo/*.ts'], rules: { 'layers/no-circle': 'error' } },
   { files: ['tests/**'], rules: { 'vue/one-component-per-file': 'off' } },
 )

@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { dirname, relative, resolve } from 'node:path'
 import { homes } from './homes.mjs'
 
@@ -48,4 +49,26 @@ export const oneWay = {
     const { defineTemplateBodyVisitor } = context.sourceCode.parserServices
     return defineTemplateBodyVisitor ? defineTemplateBodyVisitor({ VElement: checkTag }, script) : script
   },
+}
+
+/** The neighbours that a file of the demo platform imports. */
+const neighboursOf = (file) =>
+  [...readFileSync(file, 'utf8').matchAll(/ from '(\.\/[^']+\.ts)'/g)].map(([, path]) => resolve(dirname(file), path))
+
+function leadsTo(from, wanted, seen = new Set()) {
+  if (from === wanted) return true
+  if (seen.has(from)) return false
+  seen.add(from)
+  return neighboursOf(from).some((file) => leadsTo(file, wanted, seen))
+}
+
+/** The demo's files have an order, too: none is needed by what it imports. */
+export const noCircle = {
+  create: (context) => ({
+    ImportDeclaration({ source }) {
+      const used = resolve(dirname(context.filename), source.value)
+      if (source.value.startsWith('./') && leadsTo(used, context.filename))
+        context.report({ node: source, message: 'This file is imported by what it imports.' })
+    },
+  }),
 }

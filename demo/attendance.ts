@@ -1,44 +1,13 @@
 import dayjs from 'dayjs'
 import { submitForm } from './approvals.ts'
 import { labelOf } from './dictionary.ts'
-import { all, listOf, page } from './engine.ts'
-import { filingsOf } from './filings.ts'
+import { all, page } from './engine.ts'
 import { departments, departmentsBelow } from './organisation.ts'
 import { withAccount } from './people.ts'
 import { contactOf, shiftAt, spanOf } from './places.ts'
+import type { Clocking, PlanItem } from './tables.ts'
 import { date, day, days, hour, minute, shifted, time } from './times.ts'
-import { Refusal, center, type Call, type Row, type Routes, type World } from './world.ts'
-
-/**
- * Who works when and where: one record for each person and day, in the table "plan items". A day without one is free. Plans
- * write these records; live maps, clocking in, the attendance of a month and the list of the day all read them.
- */
-export interface PlanItem {
-  id: string
-  staffId: string
-  /** "YYYY-MM-DD". */
-  workDay: string
-  /** The shift, a record of "shifts". */
-  durationId: string
-  /** What is done, as codes of `personwork_work_plan-work_type` with commas between them. */
-  workTypes: string
-  /** The grids and sites of the work range, as ids with commas between them; they are also the places to clock in at. */
-  gridIds: string
-  sanitationIds: string
-  /** When and where the person clocked in and out with the app. Change an item in place, so that it keeps them. */
-  beginAttendantTime?: string
-  beginAttendantAddress?: string
-  endAttendantTime?: string
-  endAttendantAddress?: string
-  /** What went wrong on a day that somebody clocked without it. */
-  mishap?: Clocking
-}
-
-/** When people clock, in minutes after the begin and before the end of their shift. */
-interface Clocking {
-  came?: number
-  went?: number
-}
+import { Refusal, center, listOf, type Call, type Row, type Routes, type World } from './world.ts'
 
 /** From one day or month to another one, or the one alone. */
 export type Span = readonly [from: string, to?: string]
@@ -47,6 +16,20 @@ export const isWithin = (day: string, [from, to = from]: Span) => day >= from &&
 /** What somebody is planned for in these days, the latest first. */
 export const itemsOf = (world: World, staffId: unknown, span: Span) =>
   world.ownedBy('plan items', staffId, span[0]).filter(({ workDay }) => isWithin(workDay, span))
+
+/** The days that a filing is about. */
+export const daysOf = ({ startTime, endTime }: Row): Span => [startTime.slice(0, 10), endTime.slice(0, 10)]
+
+/** What has been agreed to about a person or a vehicle for a day. */
+export const filingsOf = (world: World, id: unknown, workDay: string) =>
+  world
+    .every('filings', workDay)
+    .filter(
+      (filing) =>
+        (filing.staffId === id || filing.driverId === id || filing.carId === id) &&
+        filing.approvalStatus === 2 &&
+        isWithin(workDay, daysOf(filing)),
+    )
 
 /** Minutes within which nobody is late. */
 const floatTime = 15

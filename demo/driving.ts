@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { accidentsOf } from './accidents.ts'
 import { toolFields } from './assets.ts'
 import { distance, way, type Place } from './city.ts'
-import { listOf, page, sum } from './engine.ts'
+import { page, sum } from './engine.ts'
 import { departments } from './organisation.ts'
 import { captainOf } from './people.ts'
 import { fullAddress } from './places.ts'
@@ -10,7 +10,7 @@ import { drivingOf, outingOn, round, servedOn, usualSpeed, workingWay, worksWith
 import type { Table } from './tables.ts'
 import { date, minute, time } from './times.ts'
 import { doneUpkeep } from './upkeep.ts'
-import type { Call, Row, Routes, World } from './world.ts'
+import { listOf, type Call, type Row, type Routes, type World } from './world.ts'
 
 /** How often a vehicle reports where it is. */
 const interval = 30_000

@@ -1,5 +1,5 @@
 import type { Table } from './tables.ts'
-import type { Call, Handler, Row } from './world.ts'
+import { listOf, type Call, type Handler, type Row } from './world.ts'
 
 const paging = ['pageNo', 'pageSize', 'page', 'limit']
 const beginnings = ['startTime', 'beginTime', 'startDay', 'beginDay']
@@ -21,10 +21,6 @@ export interface Search {
 /** Adds up a field of some rows, or what is worked out for each; what a row lacks counts nothing. */
 export const sum = <T>(rows: readonly T[], amount: keyof T | ((row: T) => unknown)) =>
   rows.reduce((total, row) => total + Number((typeof amount === 'function' ? amount(row) : row[amount]) || 0), 0)
-
-/** Lists arrive as they are in a body, joined by commas in a query. */
-export const listOf = (value: unknown): string[] =>
-  (Array.isArray(value) ? value : String(value ?? '').split(',')).map(String).filter(Boolean)
 
 const isTime = (text: string) => /^\d{4}-\d\d(-\d\d( \d\d:\d\d(:\d\d)?)?)?$/.test(text)
 

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
-import { listOf, pageOf } from './engine.ts'
+import { pageOf } from './engine.ts'
 import { isOverdue } from './events.ts'
-import type { Call, Row, Routes, World } from './world.ts'
+import { listOf, type Call, type Row, type Routes, type World } from './world.ts'
 
 /** Events that somebody has handed in. */
 const eventsWithin = (world: World, [from = '', to = '']: string[]): Row[] =>

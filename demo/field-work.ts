@@ -1,10 +1,11 @@
 import dayjs from 'dayjs'
 import { atThePhone } from './at-the-phone.ts'
-import { isAway, itemsOf, type PlanItem } from './attendance.ts'
+import { isAway, itemsOf } from './attendance.ts'
 import { blocksTo, distance, way } from './city.ts'
 import { create, get, page, sum, update } from './engine.ts'
 import { staffOf } from './people.ts'
 import { contactOf, fullAddress, runningShift, shiftAt, spanOf } from './places.ts'
+import type { PlanItem } from './tables.ts'
 import { after, between, date, day, hour, minute, past, shifted, time } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
 

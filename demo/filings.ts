@@ -1,25 +1,11 @@
 import { submitForm } from './approvals.ts'
-import { itemsOf } from './attendance.ts'
+import { daysOf, filingsOf, isWithin, itemsOf } from './attendance.ts'
 import { labelOf } from './dictionary.ts'
 import { collectPoint } from './driving.ts'
 import { create, get, page, search } from './engine.ts'
 import { captainOf, staffOf, withCompanies } from './people.ts'
 import { backAt, between, date, day, hour, past, shifted } from './times.ts'
 import type { Call, Row, Routes, World } from './world.ts'
-
-const isWithin = ({ startTime, endTime }: Row, workDay: string) =>
-  startTime.slice(0, 10) <= workDay && workDay <= endTime.slice(0, 10)
-
-/** What has been agreed to about a person or a vehicle for a day. */
-export const filingsOf = (world: World, id: unknown, workDay: string) =>
-  world
-    .every('filings', workDay)
-    .filter(
-      (filing) =>
-        (filing.staffId === id || filing.driverId === id || filing.carId === id) &&
-        filing.approvalStatus === 2 &&
-        isWithin(filing, workDay),
-    )
 
 /** A vehicle stays where it is while it or its driver is filed. */
 export const isFiled = (world: World, { assetId, driverId }: Row, workDay: string) =>
@@ -48,7 +34,10 @@ function submit(world: World, filing: Row, sender: string) {
   submitForm(world, 'filing', title, sender, filing, [`${startTime} 至 ${endTime}`, remarks], (state) => {
     if (state !== 'agreed') return
     for (const item of [...world.every('car plan items')])
-      if ([item.assetId, item.driverId].some((id) => id === carId || id === driverId) && isWithin(filing, item.workDay))
+      if (
+        [item.assetId, item.driverId].some((id) => id === carId || id === driverId) &&
+        isWithin(item.workDay, daysOf(filing))
+      )
         world.remove('car plan items', item)
   })
 }

@@ -1,11 +1,12 @@
 import dayjs from 'dayjs'
 import { atThePhone } from './at-the-phone.ts'
-import { isAway, isWithin, itemsOf, type PlanItem, type Span } from './attendance.ts'
+import { isAway, isWithin, itemsOf, type Span } from './attendance.ts'
 import { blocksTo, crossing, distance, middleOf, type Place } from './city.ts'
-import { listOf, pageOf } from './engine.ts'
+import { pageOf } from './engine.ts'
 import { fullAddress, gridAt, nearest, ownGrids, spanOf } from './places.ts'
+import type { PlanItem } from './tables.ts'
 import { date, time } from './times.ts'
-import { Refusal, type Call, type Handler, type Row, type Routes, type World } from './world.ts'
+import { Refusal, listOf, type Call, type Handler, type Row, type Routes, type World } from './world.ts'
 
 /** The kinds of sites that are inspected, by the code of their tasks; 1 is an important point, 2 a grid. */
 const siteTypes: Partial<Record<number, number>> = { 13: 3, 10: 4, 9: 5 }

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { collectPoints, drivingRoutes, lastFix } from './driving.ts'
-import { listOf, pageOf, sum } from './engine.ts'
+import { pageOf, sum } from './engine.ts'
 import { captainOf } from './people.ts'
 import {
   collectingWorks,
@@ -19,7 +19,7 @@ import {
   worksWithin,
 } from './statistics.ts'
 import { date, day } from './times.ts'
-import type { Call, Row, Routes, World } from './world.ts'
+import { listOf, type Call, type Row, type Routes, type World } from './world.ts'
 
 /* The dashboard of the vehicles counts what they have registered, the same rows that the lists behind it show. */
 

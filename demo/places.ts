@@ -10,11 +10,11 @@ import {
   way,
   type Place,
 } from './city.ts'
-import { all, get, listOf, page, sum, type Search } from './engine.ts'
+import { all, get, page, sum, type Search } from './engine.ts'
 import { companies, companyAt, departmentsBelow, posts } from './organisation.ts'
 import { personOf, toldOf } from './people.ts'
 import { time } from './times.ts'
-import type { Call, Row, Routes, World } from './world.ts'
+import { listOf, type Call, type Row, type Routes, type World } from './world.ts'
 
 /** From the province to the neighbourhood; an area's code is its id, and begins like that of the area above. */
 const codeLengths = [2, 4, 6, 9, 12]

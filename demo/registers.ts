@@ -1,12 +1,12 @@
 import dayjs from 'dayjs'
 import { submitForm } from './approvals.ts'
-import { all, listOf, page, search, sum, type Search } from './engine.ts'
+import { all, page, search, sum, type Search } from './engine.ts'
 import { captainOf, staffOf } from './people.ts'
-import type { Table } from './tables.ts'
+import type { CarPlanItem, Table } from './tables.ts'
 import { after, date, day, hour, minute, past, time } from './times.ts'
-import { daysBack, type CarPlanItem } from './vehicle-plans.ts'
+import { daysBack } from './vehicle-plans.ts'
 import { carsInUse } from './vehicles.ts'
-import type { Call, Handler, Row, Routes, World } from './world.ts'
+import { listOf, type Call, type Handler, type Row, type Routes, type World } from './world.ts'
 
 /*
  * What drivers register, over the last ten weeks and newest first. Lists, totals and statistics count the same rows:

@@ -1,8 +1,8 @@
 import { allAroundThePhone } from './at-the-phone.ts'
 import type { Place } from './city.ts'
-import { all, create, get, listOf, page, update } from './engine.ts'
+import { all, create, get, page, update } from './engine.ts'
 import { nearest } from './places.ts'
-import type { Call, Handler, Row, World } from './world.ts'
+import { listOf, type Call, type Handler, type Row, type World } from './world.ts'
 
 /** The cleaner and the manager of a toilet are kept as references. */
 const reference = ({ id, realName: name }: Row) => JSON.stringify({ name, id })

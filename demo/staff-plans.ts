@@ -1,10 +1,11 @@
 import dayjs from 'dayjs'
-import { itemsOf, type PlanItem } from './attendance.ts'
+import { itemsOf } from './attendance.ts'
 import { labelOf } from './dictionary.ts'
-import { listOf, page } from './engine.ts'
+import { page } from './engine.ts'
 import { departmentsBelow } from './organisation.ts'
 import { contactOf, gridsOfDepartment } from './places.ts'
-import type { Row, Routes, World } from './world.ts'
+import type { PlanItem } from './tables.ts'
+import { listOf, type Row, type Routes, type World } from './world.ts'
 
 type Work = Pick<PlanItem, 'durationId' | 'workTypes' | 'gridIds' | 'sanitationIds'>
 

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
-import { listOf, pageOf, sum } from './engine.ts'
+import { pageOf, sum } from './engine.ts'
 import { hour, minute, time } from './times.ts'
-import type { Call, Row, Routes, World } from './world.ts'
+import { listOf, type Call, type Row, type Routes, type World } from './world.ts'
 
 /*
  * What the registers add up to: reports, statistics and curves all come from the trips, and from the fuel, the current,

@@ -1,6 +1,48 @@
-import type { PlanItem } from './attendance.ts'
-import type { CarPlanItem } from './vehicle-plans.ts'
-import type { Row } from './world.ts'
+// Records are as loose as the platform's own; the app's types say what its pages read.
+export type Row = Record<string, any> // eslint-disable-line @typescript-eslint/no-explicit-any
+
+/**
+ * Who works when and where: one record for each person and day, in the table "plan items". A day without one is free. Plans
+ * write these records; live maps, clocking in, the attendance of a month and the list of the day all read them.
+ */
+export interface PlanItem {
+  id: string
+  staffId: string
+  /** "YYYY-MM-DD". */
+  workDay: string
+  /** The shift, a record of "shifts". */
+  durationId: string
+  /** What is done, as codes of `personwork_work_plan-work_type` with commas between them. */
+  workTypes: string
+  /** The grids and sites of the work range, as ids with commas between them; they are also the places to clock in at. */
+  gridIds: string
+  sanitationIds: string
+  /** When and where the person clocked in and out with the app. Change an item in place, so that it keeps them. */
+  beginAttendantTime?: string
+  beginAttendantAddress?: string
+  endAttendantTime?: string
+  endAttendantAddress?: string
+  /** What went wrong on a day that somebody clocked without it. */
+  mishap?: Clocking
+}
+
+/** When people clock, in minutes after the begin and before the end of their shift. */
+export interface Clocking {
+  came?: number
+  went?: number
+}
+
+/** What one vehicle does on one day: one record for each in the table "car plan items". A day without one is free. */
+export interface CarPlanItem {
+  id: string
+  assetId: string
+  /** "YYYY-MM-DD". */
+  workDay: string
+  driverId: string
+  classesSetupId: string
+  workType: string
+  lineId: string
+}
 
 /** Every kind of record, by the name of its table; what is told of them stands where they are filled in. */
 interface Tables {

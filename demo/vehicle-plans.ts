@@ -1,23 +1,11 @@
 import dayjs from 'dayjs'
-import { listOf, page, remove } from './engine.ts'
+import { page, remove } from './engine.ts'
 import { isFiled } from './filings.ts'
 import { outingOn, servedOn } from './statistics.ts'
-import type { Table } from './tables.ts'
+import type { CarPlanItem, Table } from './tables.ts'
 import { days } from './times.ts'
 import { carsInUse } from './vehicles.ts'
-import type { Call, Handler, Row, Routes, World } from './world.ts'
-
-/** What one vehicle does on one day: one record for each in the table "car plan items". A day without one is free. */
-export interface CarPlanItem {
-  id: string
-  assetId: string
-  /** "YYYY-MM-DD". */
-  workDay: string
-  driverId: string
-  classesSetupId: string
-  workType: string
-  lineId: string
-}
+import { listOf, type Call, type Handler, type Row, type Routes, type World } from './world.ts'
 
 /** How far back the work of the vehicles is known. */
 export const daysBack = 70

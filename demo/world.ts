@@ -1,11 +1,13 @@
 import type { WebSocket } from 'ws'
-import { listOf } from './engine.ts'
-import { owners, type RecordOf, type Table } from './tables.ts'
+import { owners, type RecordOf, type Row, type Table } from './tables.ts'
 import { date, day, time } from './times.ts'
 
-// Records are as loose as the platform's own; the app's types say what its pages read.
-export type Row = Record<string, any> // eslint-disable-line @typescript-eslint/no-explicit-any
+export type { Row }
 export const isRecord = (value: unknown): value is Row => typeof value === 'object' && value !== null
+
+/** Lists arrive as they are in a body, joined by commas in a query. */
+export const listOf = (value: unknown): string[] =>
+  (Array.isArray(value) ? value : String(value ?? '').split(',')).map(String).filter(Boolean)
 
 /** What a handler is told about a request. */
 export interface Call {
