@@ -1,4 +1,4 @@
-import { afterEach, vi } from 'vitest'
+import { afterEach, expect, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { createApp } from 'vue'
 import '@/app.css'
@@ -80,3 +80,24 @@ export const take = () =>
   button(/^确定(\(\d+\))?$/)
     .last()
     .click()
+/** Agrees to what a question or a sheet offers. */
+export const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+
+/** Turns the wheels of the sheet that opens, from the first one on; a wanted entry may be out of sight. */
+export async function turnWheels(...entries: string[]) {
+  const dialog = page.getByRole('dialog')
+  await expect.element(dialog).toBeVisible()
+  const wheels = dialog.element().querySelectorAll('.van-picker-column')
+  for (const [index, entry] of entries.entries())
+    [...wheels[index]!.querySelectorAll('li')].find(({ textContent }) => textContent === entry)!.click()
+  await confirm()
+  await expect.element(dialog).not.toBeInTheDocument()
+}
+
+/** Sets the time, like "08:30", in the row of a form that begins with this name. */
+export async function setTime(name: string, time: string) {
+  await text(new RegExp(`^\\*?${name}`))
+    .first()
+    .click()
+  await turnWheels(...time.split(':'))
+}

@@ -4,12 +4,11 @@ import { page } from 'vitest/browser'
 import type { InventoryChildDetail, InventoryDetail } from '@/network/apis/asset'
 import { topPage } from '@/runtime/stack'
 import { store } from '@/store'
-import { button, openAs, text } from './app'
-import { choosePictures, photo, showCode } from './pictures'
-import { newWorld, until, type TestWorld } from './platform'
+import { button, confirm, openAs, text, turnWheels } from './app'
+import { choosePictures, photo, showCode, takePhoto } from './pictures'
+import { newWorld, sent, until, type TestWorld } from './platform'
 
 const pathOf = (name: string, directory = name) => `/pages/subpages/asset-manager/${directory}/${name}`
-const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
 
 /** What is tapped while the tab still slides in may have moved on. */
 async function tab(name: string) {
@@ -23,20 +22,10 @@ async function tab(name: string) {
 const cards = () =>
   [...document.querySelectorAll(`[data-path="${topPage.value!.path}"] .record-card`)].map((card) => card.textContent)
 
-async function takePhoto(nth = 0) {
-  const before = document.querySelectorAll('[aria-label=删除照片]').length
-  choosePictures(await photo(600, 800))
-  await button('添加照片').nth(nth).click()
-  await button('使用照片').click()
-  await until(() => expect(document.querySelectorAll('[aria-label=删除照片]')).toHaveLength(before + 1))
-}
-
 async function submit(word = '提交') {
   await button(word).last().click()
   await confirm()
 }
-
-const sent = async <T>(world: TestWorld, path: string) => (await world.requests(path)).map(({ params }) => params as T)
 
 /** Some platforms have numbers for ids, and cards may hold any text. */
 const known = {
@@ -110,7 +99,7 @@ test('a recount keeps what is known but the result; a failed sending loses no ph
   await text('请选择存放区域').click()
   await text('一号货架').click()
   await page.getByRole('checkbox').nth(1).click()
-  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await confirm()
   await expect.element(text('东城区建设路12号工具间一号货架')).toBeVisible()
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
   await button('确定').click()
@@ -279,7 +268,7 @@ test.each([
     await expect.element(text(department)).toBeVisible()
     await text(department).click()
     await page.getByRole('treeitem', { name: '人工保洁二队' }).getByRole('checkbox').click()
-    await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+    await confirm()
 
     await button(`${word}资产`).click()
     await text('请选择资产').click()
@@ -292,10 +281,7 @@ test.each([
 
     await world.disturb({ path: '/page', status: 503, times: 1 })
     await button(dayjs().format('YYYY年MM月')).click()
-    await expect.element(page.getByRole('dialog')).toBeVisible()
-    const year = page.getByRole('dialog').element().querySelector('.van-picker-column')!
-    ;[...year.querySelectorAll('li')].find((item) => item.textContent === String(dayjs().year() - 1))!.click()
-    await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+    await turnWheels(String(dayjs().year() - 1))
     await button('加载失败，点击重试').click()
     await expect.element(text('暂无数据')).toBeVisible()
     expect(cards()).toHaveLength(0)

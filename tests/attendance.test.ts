@@ -8,8 +8,8 @@ import { APIPersonal } from '@/network/apis/personal'
 import { clockState, rangeAt, type DayRange } from '@/pages/subpages/personal-manager/js/clock'
 import { isWithin, readAreas } from '@/pages/subpages/personal-manager/js/clock-areas'
 import { store } from '@/store'
-import { button, openAs, text } from './app'
-import { until, type TestWorld } from './platform'
+import { button, confirm, openAs, text } from './app'
+import { sent, until, type TestWorld } from './platform'
 
 const day = '2024-02-29'
 const at = (clock: string) => new Date(`${day}T${clock}`).getTime()
@@ -106,16 +106,15 @@ test('areas: the edge of a circle is inside, and a damaged outline spoils no oth
 describe('clocking in', () => {
   const clockIn = '/pages/subpages/personal-manager/clock-in/clock-in'
   const clock = () => button(/^\d\d:\d\d (上班打卡|下班打卡)$/)
-  const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' })
-  const sent = (world: TestWorld, operation = 'create') => world.requests(`mobile_attendant/${operation}`)
+  const clocked = (world: TestWorld) => sent(world, 'mobile_attendant/create')
   const inside = () => expect.element(text('您已进入考勤区域内')).toBeVisible()
 
   /** Whatever the hour offers; before the end of the shift there is a question. */
   async function clockNow(world: TestWorld) {
     await clock().click()
     await until(async () => {
-      if (confirm().elements().length) await confirm().click()
-      expect(await sent(world)).toHaveLength(1)
+      if (page.getByRole('dialog').elements().length) await confirm()
+      expect(await clocked(world)).toHaveLength(1)
     })
   }
 
@@ -152,16 +151,16 @@ describe('clocking in', () => {
     await clock().click()
     vi.setSystemTime(dayjs().add(40, 'second').toDate())
     await expect.element(clock()).toBeDisabled()
-    await confirm().click()
+    await confirm()
     await expect.element(text('打卡时段已变化，请重新打卡')).toBeVisible()
-    expect(await sent(world)).toEqual([])
+    expect(await clocked(world)).toEqual([])
 
     vi.useRealTimers()
     await expect.element(clock()).toBeEnabled()
     await clock().click()
-    await confirm().click()
+    await confirm()
     await expect.element(text('打卡成功')).toBeVisible()
-    expect((await sent(world)).map(({ params }) => params)).toMatchObject([
+    expect(await clocked(world)).toMatchObject([
       { clickType: 2, durationId: 'shift', durationItemId: 'morning', workDay: dayjs().format('YYYY-MM-DD') },
     ])
   })
@@ -177,7 +176,7 @@ describe('clocking in', () => {
     await world.disturb()
     await button('加载失败，点击重试').click()
     await expect.element(button(/✓ 已签[到退]/)).toBeVisible()
-    expect(await sent(world)).toHaveLength(1)
+    expect(await clocked(world)).toHaveLength(1)
   })
 
   test('a position that could not be renewed for a minute no longer counts', async () => {
@@ -233,7 +232,7 @@ describe('clocking in', () => {
     const tomorrow = dayjs().format('YYYY-MM-DD')
     for (const operation of ['check', 'attendant_address', 'select']) {
       await until(async () =>
-        expect((await sent(world, operation)).map(({ params }) => params.workDay)).toContain(tomorrow),
+        expect((await sent(world, `mobile_attendant/${operation}`)).map(({ workDay }) => workDay)).toContain(tomorrow),
       )
     }
   })
@@ -284,7 +283,7 @@ describe('clocking in', () => {
     await expect.element(button('00:20 下班打卡')).toBeEnabled()
     evening.endAttendantTime = 'now'
     await clockNow(world)
-    expect((await sent(world))[0]!.params).toMatchObject({ clickType: 2, durationItemId: 'evening', workDay: today })
+    expect((await clocked(world))[0]).toMatchObject({ clickType: 2, durationItemId: 'evening', workDay: today })
     await expect.element(button('00:20 上班打卡')).toBeVisible()
   })
 
@@ -296,7 +295,7 @@ describe('clocking in', () => {
     await openAs('driver', clockIn, {}, world)
     await expect.element(button('00:20 下班打卡')).toBeEnabled()
     await clockNow(world)
-    expect((await sent(world))[0]!.params).toMatchObject({ clickType: 2, workDay: today })
+    expect((await clocked(world))[0]).toMatchObject({ clickType: 2, workDay: today })
   })
 
   test('whom the platform refuses learns why, and leaves', async () => {
@@ -304,10 +303,10 @@ describe('clocking in', () => {
     await world.disturb({ path: 'mobile_attendant/check', code: 500, msg: '您今天休息' })
     await openAs('driver', clockIn, {}, world)
     await expect.element(text('您今天休息')).toBeVisible()
-    await confirm().click()
+    await confirm()
     await until(() => expect(document.querySelector(`[data-path="${clockIn}"]`)).toBeNull())
     // Only whether yesterday's shift is still open has been asked.
-    expect((await sent(world, 'select')).map(({ params }) => params.workDay)).toEqual([
+    expect((await sent(world, 'mobile_attendant/select')).map(({ workDay }) => workDay)).toEqual([
       dayjs().subtract(1, 'day').format('YYYY-MM-DD'),
     ])
   })
@@ -323,9 +322,10 @@ describe('clocking in', () => {
     await openAs('driver', clockIn, {}, world)
     await inside()
     await clockNow(world)
-    const clocked = text(new RegExp(`打卡时间 ${(await sent(world))[0]!.params.attendantTime}`))
+    const [{ attendantTime }] = (await clocked(world)) as [Record<string, string>]
+    const mark = text(new RegExp(`打卡时间 ${attendantTime}`))
     await openAs('driver', own, {}, world)
-    await expect.element(clocked).toBeVisible()
+    await expect.element(mark).toBeVisible()
     await openAs('captain', own, {}, world)
     await page.getByRole('tab', { name: '下属考勤' }).click()
     // The tab slides in first.
@@ -334,7 +334,7 @@ describe('clocking in', () => {
     await text(/^138/).first().click()
     expect(dial).toHaveBeenCalledOnce()
     await text('王大勇').click()
-    await expect.element(clocked).toBeVisible()
+    await expect.element(mark).toBeVisible()
   })
 })
 
@@ -356,7 +356,7 @@ test('a day is set right once, and says so until that has been decided', async (
   await expect.element(text('请选择异常记录')).toBeVisible()
   await text('全选').click()
   await button('提交').click()
-  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await confirm()
   await expect.element(text('提交成功')).toBeVisible()
   await until(async () => expect(await world.requests('abnormal-month-count')).toHaveLength(2))
   await button('补卡').click()

@@ -9,7 +9,7 @@ import { APICar } from '@/network/apis/car'
 import { APIEventManager } from '@/network/apis/event-manager'
 import type { Envelope } from '@/network/request'
 import { topPage } from '@/runtime/stack'
-import { button, openAs, text } from './app'
+import { button, confirm, openAs, text } from './app'
 import { until } from './platform'
 
 /** What the map of the page has been given to draw. */
@@ -141,7 +141,7 @@ test('inspections are those of the department and the period that are shown', as
   await openAs('manager', board('personal-work-board/personal-work-board'), {}, world)
   await button('东城项目部').click()
   await page.getByText('人工保洁一队', { exact: true }).click()
-  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await confirm()
   const asked = async () => (await world.requests('report-type-count')).map(({ params }) => params)
   await until(async () => expect(await asked()).toHaveLength(2))
   const [, latest] = await asked()
@@ -157,7 +157,7 @@ test('inspections are those of the department and the period that are shown', as
   await button('上个月').click()
   const rows = page.getByRole('dialog').getByRole('button', { pressed: false })
   await rows.last().click()
-  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await confirm()
   await until(async () => {
     const { beginDay, endDay, countCycle } = (await asked()).pop()!
     expect([countCycle, dayjs(beginDay).day(), dayjs(endDay).day()]).toEqual(['2', 1, 0])

@@ -2,15 +2,11 @@ import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { openPage, pressBack } from '@/runtime/stack'
 import { store } from '@/store'
-import { button, openAs, text } from './app'
-import { newWorld, until, type TestWorld } from './platform'
+import { button, confirm, openAs, text } from './app'
+import { newWorld, sent, until } from './platform'
 
 const home = '/pages/subpages/course-manager'
-const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
 const pass = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000)
-
-const sent = async (world: TestWorld, operation: string) =>
-  (await world.requests(operation)).map(({ params }) => params as Record<string, unknown>)
 
 test('notices that announce the same thing are all shown, and each is read once', async () => {
   const world = newWorld()

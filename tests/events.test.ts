@@ -7,22 +7,14 @@ import { APIEventManager, type EventInfo } from '@/network/apis/event-manager'
 import { relaunch } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import { store } from '@/store'
-import { button, openAs, text } from './app'
-import { choosePictures, photo } from './pictures'
+import { button, confirm, openAs, text } from './app'
+import { takePhoto } from './pictures'
 import { newWorld, until, type TestWorld } from './platform'
 
 const pathOf = (name: string) => `/pages/subpages/event-manager/${name}/${name}`
-const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
 const row = (title: string) => page.getByText(new RegExp(`^\\*?${title}$`)).last()
 const heading = (name: string) => page.getByRole('heading', { name, exact: true, level: 1 })
 const tab = (name: string) => page.getByRole('tab', { name }).click()
-
-async function takePhoto() {
-  choosePictures(await photo(600, 800))
-  await button('添加照片').click()
-  await button('使用照片').click()
-  await expect.element(button('删除照片').first()).toBeVisible()
-}
 
 async function choosePerson(title: string, name: string) {
   await row(title).click()

@@ -4,22 +4,12 @@ import { nextTick } from 'vue'
 import { permissions, system } from '@/device'
 import { APIResourceFacilities } from '@/network/apis/resource-facilities'
 import { pressBack, topPage } from '@/runtime/stack'
-import { button, openAs, text } from './app'
-import { choosePictures, photo, showCode } from './pictures'
-import { newWorld, until, type TestWorld } from './platform'
+import { button, confirm, openAs, text } from './app'
+import { showCode, takePhoto } from './pictures'
+import { newWorld, sent, until } from './platform'
 
 const pathOf = (name: string) => `/pages/subpages/resource-facilities/${name}`
-const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
 const isAt = (name: string) => until(() => expect(topPage.value?.path).toBe(pathOf(name)))
-
-const sent = async (world: TestWorld, path: string) => (await world.requests(path)).map(({ params }) => params)
-
-async function takePhoto() {
-  choosePictures(await photo(600, 800))
-  await button('添加照片').click()
-  await button('使用照片').click()
-  await expect.element(button('删除照片')).toBeVisible()
-}
 
 async function choose(row: string, name: string) {
   await text(row).last().click()

@@ -8,7 +8,7 @@ import { APIPersonManager, type ShiftRange } from '@/network/apis/person-manager
 import { shiftAt } from '@/pages/subpages/personwork-manager/js/use-watched-person'
 import { openPage } from '@/runtime'
 import { pressBack, topPage } from '@/runtime/stack'
-import { button, openAs, text } from './app'
+import { button, confirm, openAs, text } from './app'
 import { choosePictures, photo } from './pictures'
 import { newWorld, until, type TestWorld } from './platform'
 
@@ -21,7 +21,6 @@ const yesterday = dayjs().subtract(1, 'day').format('YYYY-MM-DD')
 const retry = button('加载失败，点击重试')
 const slider = () => document.querySelector<HTMLInputElement>('input[type=range]')!
 const ask = async (world: TestWorld, path: string) => (await world.requests(path)).map(({ params }) => params)
-const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
 
 interface Person {
   id: string

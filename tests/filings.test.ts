@@ -5,7 +5,7 @@ import { APICar } from '@/network/apis/car'
 import { APIPersonManager } from '@/network/apis/person-manager'
 import { topPage } from '@/runtime/stack'
 import { store } from '@/store'
-import { button, openAs, take, text } from './app'
+import { button, openAs, setTime, take, text } from './app'
 import { newWorld, until } from './platform'
 
 const cars = '/pages/subpages/car-manager'
@@ -15,21 +15,6 @@ const dialog = page.getByRole('dialog')
 const answer = (name: '确定' | '取消') => dialog.getByRole('button', { name }).click()
 const choose = (name: string) => page.getByRole('radio', { name, exact: true }).click()
 const isAt = (path: string) => until(() => expect(topPage.value?.path).toBe(path))
-
-/** Turns the wheels; a wheel stands at the present time, so the wanted one may be out of sight. */
-async function setTime(name: '开始时间' | '结束时间', time: string) {
-  await text(new RegExp(`^\\*?${name}`))
-    .first()
-    .click()
-  await expect.element(dialog).toBeVisible()
-  const wheels = dialog.element().querySelectorAll('.van-picker-column')
-  for (const [index, part] of time.split(':').entries()) {
-    const entry = [...wheels[index]!.querySelectorAll('li')].find(({ textContent }) => textContent === part)
-    entry!.click()
-  }
-  await answer('确定')
-  await expect.element(dialog).not.toBeInTheDocument()
-}
 
 async function addPerson(name: string) {
   await text(/选择人员$/).click()

@@ -5,12 +5,11 @@ import { dayRange, today } from '@/common/period'
 import type { Gate } from '@/network/apis/barrier-manager'
 import { openPage, pressBack } from '@/runtime'
 import { settings } from '@/settings'
-import { button, openAs, text } from './app'
+import { button, confirm, openAs, text } from './app'
 import { showCode } from './pictures'
 import { newWorld, until, type TestWorld } from './platform'
 
 const home = '/pages/subpages/barrier-manager'
-const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
 const commands = async (world: TestWorld) => (await world.requests('sendGateCommand')).map(({ params }) => params)
 
 afterEach(() => void (settings.cameraPlayer = ''))

@@ -8,8 +8,8 @@ import { APIPersonManager } from '@/network/apis/person-manager'
 import { useFaceStatus } from '@/pages/subpages/personwork-manager/js/inspection'
 import { openPage, type PageParams } from '@/runtime'
 import { pressBack, topPage } from '@/runtime/stack'
-import { button, openAs, text } from './app'
-import { choosePictures, photo } from './pictures'
+import { button, confirm, openAs, text } from './app'
+import { takePhoto } from './pictures'
 import { newWorld, until, type TestWorld } from './platform'
 
 const home = '/pages/subpages/personwork-manager'
@@ -19,14 +19,6 @@ const clockPage = `${home}/inspection-clock/inspection-clock`
 const nearGrid = '建设路解放路网格'
 const farGrid = '建设路中山路网格'
 const card = (name: string) => page.getByRole('article').filter({ hasText: name })
-const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
-
-async function takePhoto() {
-  choosePictures(await photo())
-  await button('添加照片').click()
-  await button('使用照片').click()
-  await expect.element(button('删除照片')).toBeVisible()
-}
 
 /** Sends the form that is on top and answers what the platform received. */
 async function send(world: TestWorld, operation: string) {

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import type { PageParams } from '@/runtime'
-import { button, openAs, text } from './app'
+import { button, confirm, openAs, text } from './app'
 import { dayFromNow } from './plans'
 import { newWorld, until } from './platform'
 
@@ -38,7 +38,7 @@ async function openDrafts(count: number) {
 const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 const remove = async (name: string) => {
   press(name, '删除')
-  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await confirm()
 }
 
 test('a scroll to the end loads one page, and whoever changes the fiftieth row keeps their place', async () => {

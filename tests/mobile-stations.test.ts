@@ -5,7 +5,7 @@ import type { RequestError } from '@/network/request'
 import { hold } from '@/pages/subpages/mobile-station/js/hold-to-run'
 import { openPage, pressBack } from '@/runtime'
 import { store } from '@/store'
-import { button, openAs, text } from './app'
+import { button, confirm, openAs, text } from './app'
 import { newWorld, until, type TestWorld } from './platform'
 
 const home = '/pages/subpages/mobile-station'
@@ -299,7 +299,7 @@ test('set points are sent when all of them are known; a 0 is', async () => {
   }
   const save = async () => {
     await button('保存').click()
-    await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+    await confirm()
     await expect.element(text('设置成功')).toBeVisible()
   }
   await page.getByLabelText('循环次数').fill('4.5')
@@ -354,7 +354,7 @@ test('a fault is told once, however late, and is handled although nobody has sai
   await expect.element(text('新的故障')).toBeVisible()
   await button('详情').first().click()
   await button('已处理').click()
-  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await confirm()
   await expect.element(text('提交成功')).toBeVisible()
   await expect.element(button('忽略')).not.toBeInTheDocument()
   pressBack('phone')

@@ -1,6 +1,8 @@
 import { toCanvas } from 'qrcode'
-import { vi } from 'vitest'
+import { expect, vi } from 'vitest'
 import { drawPicture } from '@/device/pictures'
+import { button } from './app'
+import { until } from './platform'
 
 export async function photo(width = 60, height = 80, draw = (_: CanvasRenderingContext2D) => {}) {
   const path = await drawPicture(width, height, (canvas) => {
@@ -20,6 +22,16 @@ export function choosePictures(...files: File[]) {
     this.files = list.files
     this.onchange!(new Event('change'))
   })
+}
+
+/** Takes a photo with one of the pickers of a form. */
+export async function takePhoto(picker = 0) {
+  const taken = () => document.querySelectorAll('[aria-label=删除照片]')
+  const before = taken().length
+  choosePictures(await photo(600, 800))
+  await button('添加照片').nth(picker).click()
+  await button('使用照片').click()
+  await until(() => expect(taken()).toHaveLength(before + 1))
 }
 
 async function drawCode(text: string) {

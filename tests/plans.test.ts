@@ -5,9 +5,9 @@ import { APIPersonManager } from '@/network/apis/person-manager'
 import { openPage } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import { store } from '@/store'
-import { button, openAs, take, text } from './app'
-import { chooseDays, choosePeople, confirm, dayFromNow, sent } from './plans'
-import { until } from './platform'
+import { button, confirm, openAs, take, text } from './app'
+import { chooseDays, choosePeople, dayFromNow } from './plans'
+import { sent, until } from './platform'
 
 const home = '/pages/subpages/personwork-manager'
 const list = `${home}/scheduling-plan/scheduling-plan`

@@ -3,10 +3,9 @@ import { expect } from 'vitest'
 import { page } from 'vitest/browser'
 import { topPage } from '@/runtime/stack'
 import { button, take, text } from './app'
-import { until, type TestWorld } from './platform'
+import { until } from './platform'
 
 export const dayFromNow = (days: number) => dayjs().add(days, 'day').format('YYYY-MM-DD')
-export const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
 
 /** Finds people in the address book. */
 export async function choosePeople(...names: string[]) {
@@ -16,9 +15,6 @@ export async function choosePeople(...names: string[]) {
   }
   if (topPage.value!.query.text('multiple') === '1') await take()
 }
-
-/** What the platform has been asked to write, as its parameters. */
-export const sent = async (world: TestWorld, path: string) => (await world.requests(path)).map(({ params }) => params)
 
 /** Chooses today and tomorrow. */
 export async function chooseDays() {

@@ -36,3 +36,7 @@ export function newWorld() {
 }
 
 export type TestWorld = ReturnType<typeof newWorld>
+
+/** What the platform has been asked to do at some address, as its parameters. */
+export const sent = async <T = ReceivedRequest['params']>(world: TestWorld, path: string) =>
+  (await world.requests(path)).map(({ params }) => params as T)

@@ -2,16 +2,13 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { periodRange, thisMonth } from '@/common/period'
 import { topPage } from '@/runtime/stack'
-import { button, openAs, text } from './app'
-import { choosePictures, photo, showCode } from './pictures'
-import { newWorld, until, type TestWorld } from './platform'
+import { button, confirm, openAs, text } from './app'
+import { choosePictures, photo, showCode, takePhoto } from './pictures'
+import { newWorld, sent, until } from './platform'
 
 const pathOf = (name: string, directory = name) => `/pages/subpages/car-manager/${directory}/${name}`
 const fuel = pathOf('car-add-oil-register')
-const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
 const enter = (label: string | RegExp, value: string) => page.getByLabelText(label).fill(value)
-
-const sent = async (world: TestWorld, path: string) => (await world.requests(path))[0]!.params
 
 async function choosePerson(shown: string, name: string) {
   await text(shown).last().click()
@@ -23,13 +20,6 @@ async function enterFuel(price = '7.35', volume = '40', odometer = '23000') {
   await enter(/^\*加油单价/, price)
   await enter(/^\*加油量/, volume)
   await enter(/^\*当前公里数/, odometer)
-}
-
-async function takePhoto(nth = 0) {
-  choosePictures(await photo(600, 800))
-  await button('添加照片').nth(nth).click()
-  await button('使用照片').click()
-  await expect.element(button('删除照片').first()).toBeVisible()
 }
 
 test('a fuelling is checked in order, survives a failure, and counts in its month', async () => {
@@ -125,7 +115,12 @@ test('a card that could not be read is asked for again, and leaves the type of o
   await button('提交').click()
   await confirm()
   await until(async () => expect(await world.requests('car-oil-register/create')).toHaveLength(1))
-  expect(await sent(world, 'car-oil-register/create')).toMatchObject({ oilCardNo: '10007121', oilTypeName: '汽油95号' })
+  expect(await sent(world, 'car-oil-register/create')).toMatchObject([
+    {
+      oilCardNo: '10007121',
+      oilTypeName: '汽油95号',
+    },
+  ])
 })
 
 test('another driver brings another vehicle and its card, however late the answers for the one before come', async () => {
@@ -143,11 +138,13 @@ test('another driver brings another vehicle and its card, however late the answe
   await button('提交').click()
   await confirm()
   await until(async () => expect(await world.requests('car-oil-register/create')).toHaveLength(1))
-  expect(await sent(world, 'car-oil-register/create')).toMatchObject({
-    driverName: other.driverUserName,
-    carNumber: other.carNo,
-    oilCardNo: '10007101',
-  })
+  expect(await sent(world, 'car-oil-register/create')).toMatchObject([
+    {
+      driverName: other.driverUserName,
+      carNumber: other.carNo,
+      oilCardNo: '10007101',
+    },
+  ])
 })
 
 test('a code of no vehicle is said to be none and changes nothing; that of a vehicle chooses it', async () => {
@@ -262,7 +259,7 @@ test('a return that was forgotten is entered later, for the vehicle and driver o
   await until(() =>
     expect(document.querySelector('.record-card section:last-of-type')!.textContent).not.toContain('补录'),
   )
-  const params = await sent(world, 'carCollectRecord/create')
+  const [params] = await sent(world, 'carCollectRecord/create')
   expect(params).toMatchObject({ carOutRecId: 12, assetId: 7, driverId: 33 })
   expect(params).not.toHaveProperty('carCollectRecId')
 })
@@ -342,7 +339,13 @@ test('an inspection that has been registered is due in none of the lists', async
   await until(() => expect(states()).toEqual(['待年检']))
   await show('全部')
   await until(() => expect(states()).toEqual(['已年检']))
-  expect(await sent(world, 'app-annual-detail/update')).toMatchObject({ id: due.id, carNo: due.carNo, feeType: '1' })
+  expect(await sent(world, 'app-annual-detail/update')).toMatchObject([
+    {
+      id: due.id,
+      carNo: due.carNo,
+      feeType: '1',
+    },
+  ])
 })
 
 test('an inspection that is due without a record gets one', async () => {
@@ -350,7 +353,7 @@ test('an inspection that is due without a record gets one', async () => {
   const { world } = await openAs('captain', pathOf('car-annual-inspection-register'), { data })
   await passInspection()
   await until(async () =>
-    expect(await sent(world, 'app-annual-detail/create')).toMatchObject({ id: '', carId: 'car2' }),
+    expect(await sent(world, 'app-annual-detail/create')).toMatchObject([{ id: '', carId: 'car2' }]),
   )
 })
 

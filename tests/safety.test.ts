@@ -3,14 +3,13 @@ import { page } from 'vitest/browser'
 import { dayAfter, now, today } from '@/common/period'
 import { topPage } from '@/runtime/stack'
 import type { Table } from '../demo/tables'
-import { button, openAs, text } from './app'
-import { choosePictures, photo } from './pictures'
+import { button, confirm, openAs, text } from './app'
+import { takePhoto } from './pictures'
 import { newWorld, until, type TestWorld } from './platform'
 
 const pathOf = (name: string) => `/pages/subpages/safe-manager/${name}/${name}`
 const hazards = pathOf('safe-hazards')
 
-const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
 const pick = async (placeholder: string, name: string) => {
   await text(placeholder).click()
   await button(name).click()
@@ -133,13 +132,6 @@ test('a draft of a hazard that names nobody is not laid at the door of whoever e
   await send('暂存')
   expect((await world.requests('blackspot/update'))[0]!.params).toMatchObject({ headId: '33', headName: '' })
 })
-
-async function takePhoto() {
-  choosePictures(await photo())
-  await button('添加照片').click()
-  await button('使用照片').click()
-  await expect.element(button('删除照片').first()).toBeVisible()
-}
 
 test.each([
   ['hazard for its reporter', hazards, { from: 1 }, ['编辑 删除', '详情', '隐患评价 详情', '详情', '详情']],

@@ -4,13 +4,11 @@ import { nextTick } from 'vue'
 import { openPage } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import { store } from '@/store'
-import { button, openAs, text } from './app'
-import { newWorld, until, type TestWorld } from './platform'
+import { button, confirm, openAs, text } from './app'
+import { newWorld, sent, until, type TestWorld } from './platform'
 
 const home = '/pages/subpages/sanitation-env'
-const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
 const enter = (label: string | RegExp, value: string) => page.getByLabelText(label).fill(value)
-const sent = async (world: TestWorld, path: string) => (await world.requests(path)).map(({ params }) => params)
 const isOn = (name: string) => until(() => expect(topPage.value?.path.split('/').pop()).toBe(name))
 const retry = () => page.getByText('加载失败，点击重试').click()
 

@@ -5,20 +5,17 @@ import { customerEdition, plainEdition } from '@/pages/subpages/personal-manager
 import { openPage, pressBack } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import { store } from '@/store'
-import { button, openAs, text } from './app'
+import { button, confirm, openAs, text } from './app'
 import { choosePictures, codePhoto, photo, showCode } from './pictures'
-import { newWorld, until, type TestWorld } from './platform'
+import { newWorld, sent, until } from './platform'
 
 const pathOf = (name: string, directory = name) => `/pages/subpages/personal-manager/${directory}/${name}`
 const wizard = (name = 'personal-entry-register') => pathOf(name, 'personal-entry-register')
-const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
 const enter = (label: string | RegExp, value: string) => page.getByLabelText(label).fill(value)
 const pick = async (row: string, name: string) => {
   await text(`请选择${row}`).click()
   await button(name).click()
 }
-const sent = async (world: TestWorld, path: string) => (await world.requests(path)).map(({ params }) => params)
-
 async function pickDay(row: string) {
   await text(`请选择${row}`).click()
   await button('确定').click()

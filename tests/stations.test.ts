@@ -4,7 +4,7 @@ import { dayRange, today } from '@/common/period'
 import { getPosition } from '@/device'
 import { openPage } from '@/runtime'
 import { store } from '@/store'
-import { button, openAs, text } from './app'
+import { button, confirm, openAs, text } from './app'
 import { newWorld, until, type TestWorld } from './platform'
 
 const home = '/pages/subpages/car-manager'
@@ -12,7 +12,6 @@ const map = `${home}/clean-manager/clean-map`
 const tooFar = '离目标范围超过100米，是否选择？'
 
 const row = (title: string) => text(new RegExp(`^\\*?${title}$`))
-const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
 /** The page below may show the same name. */
 const tapRow = async (name: string | RegExp) => {
   await expect.element(page.getByRole('checkbox').first()).toBeVisible()

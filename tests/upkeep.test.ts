@@ -3,14 +3,13 @@ import { page } from 'vitest/browser'
 import type { RepairField } from '@/network/apis/mainte'
 import { fieldValues, isFillable } from '@/pages/subpages/mainte-manager/js/repair-fields'
 import type { Table } from '../demo/tables'
-import { button, openAs, text } from './app'
+import { button, confirm, openAs, text } from './app'
 import { newWorld, until, type TestWorld } from './platform'
 
 const home = '/pages/subpages/mainte-manager'
 const list = `${home}/mainte-list/mainte-list`
 const todo = '/pages/home/my-to-do-list/my-to-do-list'
 
-const confirm = () => page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
 const pick = async (placeholder: string, name: string | RegExp) => {
   await text(placeholder).click()
   await button(name).click()
@@ -57,7 +56,7 @@ const families = [
       await pickFirst('请选择车辆')
       await pick('请选择故障类型', '轮胎漏气')
       await text('请选择故障时间').click()
-      await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+      await confirm()
       await page.getByLabelText('故障描述').fill('慢撒气')
       await addItem('维修项目', '补胎', '0.1', '3')
     },

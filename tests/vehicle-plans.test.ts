@@ -4,9 +4,9 @@ import { APICar } from '@/network/apis/car'
 import { progressColor } from '@/pages/subpages/car-manager/js/progress'
 import { topPage } from '@/runtime/stack'
 import { store } from '@/store'
-import { button, openAs, take, text } from './app'
-import { chooseDays, choosePeople, confirm, dayFromNow, sent } from './plans'
-import { newWorld, until } from './platform'
+import { button, confirm, openAs, take, text } from './app'
+import { chooseDays, choosePeople, dayFromNow } from './plans'
+import { newWorld, sent, until } from './platform'
 
 const home = '/pages/subpages/car-manager'
 const list = `${home}/car-scheduling-plan/car-scheduling-plan`

@@ -15,7 +15,7 @@ import {
 } from '@/pages/subpages/car-manager/js/vendor-addresses'
 import { openPage } from '@/runtime'
 import { pressBack } from '@/runtime/stack'
-import { button, openAs, text } from './app'
+import { button, confirm, openAs, text } from './app'
 import { newWorld, until } from './platform'
 
 const home = '/pages/subpages/car-manager'
@@ -218,7 +218,7 @@ test('the vehicle tree keeps groups while searching, and the mark on another day
   await page.getByRole('searchbox').fill('')
   await expect.element(vehicles).toHaveLength(0)
   await button(/年\d+月\d+日/).click()
-  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await confirm()
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
   await button('确定').click()
   await expect.element(button(/东A·10006/)).toBeVisible()
