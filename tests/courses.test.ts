@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { APICourse, type Course } from '@/network/apis/course'
 import { openPage, pressBack } from '@/runtime/stack'
 import { store } from '@/store'
 import { button, confirm, openAs, text } from './app'
@@ -91,6 +92,20 @@ test('the end of a course that is watched without a network is reported later, a
   const reports = (await sent(world, 'create-course')).filter(({ status }) => status === 3)
   expect(new Set(reports.map(({ userId }) => userId))).toEqual(new Set([store.state.loginModel.staffId]))
   expect((await world.requests('create-course')).pop()!.headers['company-id']).toBe('1')
+})
+
+test('a course that was finished on another phone stays finished when it is left on this one', async () => {
+  const { world } = await openAs('driver', `${home}/train/course-list`, { data: { id: 'task1', status: 2 } })
+  await text('雨天作业与涉水').click()
+  await until(() => expect(video().currentTime).toBeGreaterThan(1))
+  const [course] = (await world.records<Course>('courses')).filter(({ courseName }) => courseName === '雨天作业与涉水')
+  const { taskId, courseId, fileTime } = course!
+  const { staffId: userId } = store.state.loginModel
+  await APICourse.trainCourseProgress({ taskId, courseId, userId, status: 3, courseTime: fileTime, playTime: fileTime })
+  pressBack('phone')
+  await until(() => expect(video()).toBeNull())
+  await world.calm()
+  expect(await world.requests('create-course')).toHaveLength(1)
 })
 
 test('a video that breaks off goes on where it was', async () => {
@@ -208,8 +223,8 @@ test('a paper that has arrived though its answer was lost is not handed in again
   await button('交卷').click()
   await confirm()
   await until(() => expect(isLost).toBe(true))
+  await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
   await button('交卷').click()
-  await confirm()
   await expect.element(text('恭喜您完成')).toBeVisible()
   await expect.element(text('50分')).toBeVisible()
   expect(await sent(world, 'submit-exam')).toHaveLength(1)

@@ -241,6 +241,20 @@ describe('work alarms', () => {
     await expect.element(page.getByLabelText('反馈内容')).toHaveValue('已到现场')
     expect(button('立即救援').elements()).toHaveLength(0)
   })
+
+  test('an answer that a colleague has given meanwhile is shown, and not replaced', async () => {
+    const world = newWorld()
+    const [alarm] = (await world.records('staff alarms')).filter(({ feedbackState }) => !feedbackState)
+    const { id } = alarm!
+    await openAs('manager', `${alarms}-detail`, { id }, world)
+    await page.getByLabelText('反馈内容').fill('稍后处理')
+    await APIPersonManager.equWorkAlarmUpdate({ id, feedbackContent: '救援已出发', feedbackState: 2 })
+    await button(/^(忽略|标记无异常)$/).click()
+    await confirm()
+    await expect.element(text('该记录已处理')).toBeVisible()
+    await expect.element(page.getByLabelText('反馈内容')).toHaveValue('救援已出发')
+    expect(await world.requests('staff-equipment-alarm/update')).toHaveLength(1)
+  })
 })
 
 describe('disinfection', () => {

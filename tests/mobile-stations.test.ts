@@ -1,12 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { cdp, page, type Locator } from 'vitest/browser'
-import type { MobileStation } from '@/network/apis/mobile-station'
+import { APIMobileStation, type MobileStation } from '@/network/apis/mobile-station'
 import type { RequestError } from '@/network/request'
 import { hold } from '@/pages/subpages/mobile-station/js/hold-to-run'
 import { openPage, pressBack } from '@/runtime'
 import { store } from '@/store'
 import { button, confirm, openAs, text } from './app'
-import { newWorld, until, type TestWorld } from './platform'
+import { newWorld, sent, until, type TestWorld } from './platform'
 
 const home = '/pages/subpages/mobile-station'
 const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
@@ -303,21 +303,31 @@ test('set points are sent when all of them are known; a 0 is', async () => {
     await expect.element(text('设置成功')).toBeVisible()
   }
   await page.getByLabelText('循环次数').fill('4.5')
-  await world.disturb({ path: 'getMobileStationSetInfo', silent: true })
   await save()
   const [sent, ...more] = await world.requests('sendMobileStationSetInfo')
   expect(more).toEqual([])
   expect(sent!.params).toMatchObject({ id, mqttEquipmentNo, setCyclesNum: '4.5', setTempLow: 0, setFullTime: 5 })
+})
 
-  // They are asked for again, and the operator goes on meanwhile.
-  await page.getByLabelText('后退压力').fill('9.5')
-  await world.calm()
-  await expect.element(page.getByLabelText('后退压力')).toHaveValue('9.5')
+test('set points that a colleague has changed meanwhile stay as they are; without an answer none are sent', async () => {
+  const world = newWorld()
+  const { id, mqttEquipmentNo } = (await world.records<MobileStation>('compressors'))[1]!
+  await openStation(world, 1)
+  await signIn('高级设置')
+  await page.getByLabelText('循环次数').fill('7')
+  await APIMobileStation.sendMobileStationSetInfo({ id, mqttEquipmentNo, setFullTime: 9 })
+
   await world.disturb({ path: 'getMobileStationSetInfo', status: 503 })
-  await save()
-  await expect.element(text('加载失败，点击重试')).toBeVisible()
-  await button('取消').click()
-  await expect.element(page.getByLabelText('后退压力')).toHaveValue('9.5')
+  await button('保存').click()
+  await confirm()
+  await expect.element(text(/服务器不可用/)).toBeVisible()
+  expect(await world.requests('sendMobileStationSetInfo')).toHaveLength(1)
+  await world.disturb()
+  await button('保存').click()
+  await confirm()
+  await expect.element(text('设置成功')).toBeVisible()
+  expect((await sent(world, 'sendMobileStationSetInfo'))[1]).toMatchObject({ setCyclesNum: '7', setFullTime: 9 })
+  await expect.element(page.getByLabelText('满载延时')).toHaveValue('9')
 })
 
 test('what a station has not reported is unknown and warned of by nobody', async () => {

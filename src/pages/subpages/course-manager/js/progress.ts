@@ -56,13 +56,24 @@ const forgetEnd = (user: string, key: string) => keep(ends().filter((end) => end
 const lastReports = new Map<string, Promise<void>>()
 const keyOf = ({ taskId, courseId }: Pick<Course, 'taskId' | 'courseId'>) => `${taskId}/${courseId}`
 
+const coursesOf = async (taskId: Id) =>
+  (await APICourse.trainCourseList({ pageNo: 1, pageSize: 100, id: taskId, ...myself() })).data?.list ?? []
+
+/** Whoever has watched it to its end on another phone is not put back by this one. */
+async function isFinished({ taskId, courseId }: CourseProgress) {
+  const courses = await coursesOf(taskId).catch(() => [])
+  const { finishTime, fileTime } = courses.find((course) => String(course.courseId) === String(courseId)) ?? {}
+  return Number(fileTime) > 0 && Number(finishTime) >= Number(fileTime)
+}
+
 /** Reports of a course arrive in the order in which they were made: a late one takes no newer progress back. */
 function send({ key, company, report }: Omit<End, 'user'>) {
   const user = owner()
   const sent = (lastReports.get(key) ?? Promise.resolve()).then(async () => {
     if (user !== owner()) return
     try {
-      await inCompany(company, () => APICourse.trainCourseProgress({ ...report }))
+      if (report.status === 3 || !(await inCompany(company, () => isFinished(report))))
+        await inCompany(company, () => APICourse.trainCourseProgress({ ...report }))
       noteChange()
     } catch (error) {
       mentionFailure(error)
@@ -95,6 +106,5 @@ export async function storedCourse(course: Course): Promise<Course> {
   const end = endOf(course)
   if (end) reportEnds()
   else await lastReports.get(keyOf(course))
-  const { data } = await APICourse.trainCourseList({ pageNo: 1, pageSize: 100, id: course.taskId, ...myself() })
-  return withEnd(data?.list?.find(({ id }) => id === course.id) ?? course, end)
+  return withEnd((await coursesOf(course.taskId)).find(({ id }) => id === course.id) ?? course, end)
 }
