@@ -160,9 +160,7 @@ test.each([
     },
   },
 ])('a double tap with $hand does once what it meant', async ({ twice }) => {
-  await openAs('manager', '/pages/home/home-common-menu/home-common-menu', {
-    menus: ['加油登记', '事件上报', '事件处理'].map((name, id) => ({ id, name })),
-  })
+  await openAs('manager', '/pages/home/home-common-menu/home-common-menu')
   await twice(await hittable(button('移除加油登记')))
   await expect.element(button('移除加油登记')).not.toBeInTheDocument()
   await expect.element(button('移除事件上报')).toBeInTheDocument()
