@@ -69,6 +69,18 @@ describe('the clock button', () => {
     downWorkAfterTime: `${day} 23:00:00`,
   })
   const overlapping = range({ durationItemId: 'noon', upWorkBeforeTime: `${day} 12:30:00` })
+  const late = range({
+    ...evening,
+    ...came,
+    downWorkBeforeTime: `${day} 22:30:00`,
+    downWorkAfterTime: '2024-03-01 00:30:00',
+  })
+  const night = range({
+    durationItemId: 'night',
+    workDay: '2024-03-01',
+    upWorkBeforeTime: `${day} 22:00:00`,
+    downWorkAfterTime: '2024-03-01 07:00:00',
+  })
 
   test.each([
     ['08:00:00', [range(), evening], 'morning'],
@@ -80,6 +92,15 @@ describe('the clock button', () => {
     ['05:00:00', [], undefined],
     // A shift of yesterday that nobody came to makes room for the running one.
     ['08:00:00', [range({ durationItemId: 'night', workDay: '2024-02-28' }), range()], 'morning'],
+    // Whoever works two shifts in a row goes before they come again.
+    ['12:45:00', [range(came), overlapping], 'morning'],
+    ['12:45:00', [range({ ...came, ...went }), overlapping], 'noon'],
+    ['11:15:00', [range(came), range({ ...overlapping, upWorkBeforeTime: `${day} 11:00:00` })], 'noon'],
+    // A shift of tomorrow waits until those of today are over.
+    ['22:15:00', [late, night], 'evening'],
+    ['22:45:00', [late, night], 'evening'],
+    ['22:45:00', [{ ...late, ...went }, night], 'night'],
+    ['22:45:00', [range(), night], 'night'],
   ])('at %s the window that counts is chosen', (clock, ranges, expected) => {
     expect(rangeAt(ranges, at(clock))?.durationItemId).toBe(expected)
   })
@@ -101,6 +122,8 @@ test('areas: the edge of a circle is inside, and a damaged outline spoils no oth
   expect(inside({ type: 1, ...hundredMetresNorth, rangeRice: 100 })).toBe(true)
   expect(inside({ type: 1, ...hundredMetresNorth, rangeRice: 99.8 })).toBe(false)
   expect(inside({ type: 1, ...gate })).toBe(false)
+  // A platform may write its numbers as texts.
+  expect(inside({ type: '1', ...gate, rangeRice: '100' } as never)).toBe(true)
 })
 
 describe('clocking in', () => {
@@ -237,8 +260,8 @@ describe('clocking in', () => {
     }
   })
 
-  /** Somebody who worked until midnight, and has the night shift or nothing after it. */
-  function workUntilMidnight({ hasNightShift }: { hasNightShift: boolean }) {
+  /** A shift until midnight and one from then on, both or one of them. */
+  function workAroundMidnight(...shifts: ('evening' | 'night')[]) {
     const [today, tomorrow] = [0, 1].map((days) => dayjs().add(days, 'day').format('YYYY-MM-DD')) as [string, string]
     const evening = range({
       durationItemId: 'evening',
@@ -262,12 +285,19 @@ describe('clocking in', () => {
       downWorkAfterTime: `${tomorrow} 07:00:00`,
     })
     vi.spyOn(APIPersonManager, 'clockDetail').mockImplementation(async (params) => {
-      const data = params!.workDay === today ? [evening] : params!.workDay === tomorrow && hasNightShift ? [night] : []
+      const workDay = String(params!.workDay)
+      // Whoever has a shift today does not wait for what is asked about yesterday.
+      if (workDay < today && shifts.length > 1) await new Promise(() => {})
+      const data = [evening, night].filter(
+        ({ durationItemId }, index) =>
+          shifts.some((shift) => shift === durationItemId) && workDay === [today, tomorrow][index],
+      )
       return { code: 0, msg: '', data }
     })
     const at = (moment: string) => vi.setSystemTime(new Date(moment))
     return {
       today,
+      tomorrow,
       evening,
       beforeMidnight: () => at(`${today}T23:50:00`),
       afterMidnight: () => at(`${tomorrow}T00:20:00`),
@@ -275,7 +305,7 @@ describe('clocking in', () => {
   }
 
   test('a shift until midnight is clocked out of after midnight too, and then the next one begins', async () => {
-    const { today, evening, beforeMidnight, afterMidnight } = workUntilMidnight({ hasNightShift: true })
+    const { today, evening, beforeMidnight, afterMidnight } = workAroundMidnight('evening', 'night')
     beforeMidnight()
     const { world } = await openAs('driver', clockIn)
     await expect.element(button('23:50 下班打卡')).toBeEnabled()
@@ -287,15 +317,40 @@ describe('clocking in', () => {
     await expect.element(button('00:20 上班打卡')).toBeVisible()
   })
 
-  test('who is off today still clocks out of the shift of yesterday', async () => {
-    const { today, afterMidnight } = workUntilMidnight({ hasNightShift: false })
+  test('a shift from midnight on is clocked in to before it, where it is, once the one of today has ended', async () => {
+    const { today, tomorrow, evening, beforeMidnight } = workAroundMidnight('evening', 'night')
+    beforeMidnight()
+    const { world } = await openAs('driver', clockIn)
+    await expect.element(button('23:50 下班打卡')).toBeEnabled()
+    const areas = async () => (await sent(world, 'attendant_address')).map(({ workDay }) => workDay)
+    expect(await areas()).toEqual([today])
+    evening.endAttendantTime = 'now'
+    await clockNow(world)
+    await expect.element(button('23:50 上班打卡')).toBeEnabled()
+    expect(await areas()).toEqual([today, tomorrow])
+    await clock().click()
+    await until(async () =>
+      expect((await clocked(world)).map(({ clickType, workDay }) => [clickType, workDay])).toEqual([
+        [2, today],
+        [1, tomorrow],
+      ]),
+    )
+  })
+
+  test.each([
+    ['still clocks out of the shift of yesterday', 'evening', '00:20 下班打卡', 2],
+    ['clocks in to that of tomorrow', 'night', '23:50 上班打卡', 1],
+  ] as const)('who is off today %s', async (_, shift, offer, clickType) => {
+    const { today, tomorrow, beforeMidnight, afterMidnight } = workAroundMidnight(shift)
     const { world } = await openAs('driver', '/pages/subpages/profile/about-me/about-me')
     await world.disturb({ path: 'mobile_attendant/check', code: 500, msg: '您今天休息' })
-    afterMidnight()
+    if (shift === 'evening') afterMidnight()
+    else beforeMidnight()
     await openAs('driver', clockIn, {}, world)
-    await expect.element(button('00:20 下班打卡')).toBeEnabled()
+    await expect.element(button(offer)).toBeEnabled()
     await clockNow(world)
-    expect((await clocked(world))[0]).toMatchObject({ clickType: 2, workDay: today })
+    const workDay = shift === 'evening' ? today : tomorrow
+    expect((await clocked(world))[0]).toMatchObject({ clickType, workDay })
   })
 
   test('whom the platform refuses learns why, and leaves', async () => {
@@ -305,10 +360,9 @@ describe('clocking in', () => {
     await expect.element(text('您今天休息')).toBeVisible()
     await confirm()
     await until(() => expect(document.querySelector(`[data-path="${clockIn}"]`)).toBeNull())
-    // Only whether yesterday's shift is still open has been asked.
-    expect((await sent(world, 'mobile_attendant/select')).map(({ workDay }) => workDay)).toEqual([
-      dayjs().subtract(1, 'day').format('YYYY-MM-DD'),
-    ])
+    // Only whether a shift of yesterday or tomorrow is open has been asked.
+    const asked = (await sent(world, 'mobile_attendant/select')).map(({ workDay }) => workDay)
+    expect(asked.sort()).toEqual([-1, 1].map((days) => dayjs().add(days, 'day').format('YYYY-MM-DD')))
   })
 
   const own = '/pages/subpages/personal-manager/attendance/attendance-record'

@@ -1,11 +1,11 @@
 import dayjs from 'dayjs'
-import { dayOf } from '@/common/period'
+import { dayOf, momentOf } from '@/common/period'
 import { APIPersonManager, type ClockTimeRange } from '@/network/apis/person-manager'
 import { ownStaffId } from '@/store'
 
-const at = (time: string) => dayjs(time).valueOf()
+const at = (time: string) => dayjs(momentOf(time)).valueOf()
 
-/** A shift window with the day that it belongs to, which may have been yesterday. */
+/** A shift window with the day that it belongs to, which may be yesterday or tomorrow. */
 export type DayRange = ClockTimeRange & { workDay: string }
 
 export async function rangesOf(workDay: string): Promise<DayRange[]> {
@@ -18,16 +18,19 @@ export const holds = (range: ClockTimeRange, now: number) =>
 
 /**
  * The shift window that counts now: the last one that holds, otherwise the one whose start is nearest. Whoever has worked
- * since yesterday clocks out first.
+ * and can go clocks out first, and a shift of tomorrow waits until today's have been clocked out of.
  */
 export function rangeAt(ranges: readonly DayRange[], now: number): DayRange | undefined {
+  const today = dayOf(now)
   const holding = ranges.filter((range) => holds(range, now))
-  const begun = holding.find(
-    ({ workDay, beginAttendantTime, endAttendantTime }) =>
-      workDay < dayOf(now) && beginAttendantTime && !endAttendantTime,
+  const ending = holding.find(
+    ({ beginAttendantTime, endAttendantTime, downWorkBeforeTime }) =>
+      beginAttendantTime && !endAttendantTime && at(downWorkBeforeTime) < now,
   )
+  const isAtWork = holding.some(({ workDay, endAttendantTime }) => workDay === today && !endAttendantTime)
+  const due = isAtWork ? holding.filter(({ workDay }) => workDay <= today) : holding
   const away = (range: DayRange) => Math.abs(at(range.upWorkBeforeTime) - now)
-  return begun ?? holding[holding.length - 1] ?? [...ranges].sort((one, other) => away(one) - away(other))[0]
+  return ending ?? due[due.length - 1] ?? [...ranges].sort((one, other) => away(one) - away(other))[0]
 }
 
 export interface ClockState {
