@@ -89,6 +89,9 @@ test('a recount keeps what is known but the result; a failed sending loses no ph
     },
     ...{ identificationImg: ['a'], empUserImg: ['b'], assetOverviewImg: ['c'] },
   })
+  // Nobody knows the address: the asset is where it is all the same.
+  const nameless = { path: 'getGaodeGeocode', status: 503 }
+  await world.disturb(nameless)
   const openParts = () => text('下级资产数量').click()
   await openAs('manager', pathOf('asset-inventory-list'), { id: 'own' }, world)
   await tab('已盘点')
@@ -105,7 +108,7 @@ test('a recount keeps what is known but the result; a failed sending loses no ph
   await button('确定').click()
 
   await takePhoto(2)
-  await world.disturb({ path: 'update-detail', status: 503, times: 1 })
+  await world.disturb(nameless, { path: 'update-detail', status: 503, times: 1 })
   await submit()
   await expect.element(text(/服务器不可用/)).toBeVisible()
   await openParts()
@@ -120,6 +123,7 @@ test('a recount keeps what is known but the result; a failed sending loses no ph
   expect(await world.requests('file/upload')).toHaveLength(3)
   const [, count] = await sent<InventoryDetail>(world, 'update-detail')
   expect(count).toMatchObject({ inventoryStatus: '4', way: '1', useHeadId: 7, remark: '旧备注' })
+  expect(count!.address).toMatch(/^\d+\.\d{6}, \d+\.\d{6}$/)
   expect([count!.identificationImg, count!.empUserImg]).toEqual([['a'], ['b']])
   expect(count!.assetOverviewImg).toEqual(['c', expect.any(String)])
   const [first, second] = count!.childRespVOList as (InventoryChildDetail & { images: null })[]

@@ -1,7 +1,10 @@
 import { getPosition, type DevicePosition, type PositionError, type PositionOptions } from '@/device'
 import { APICommon } from '@/network/apis/common'
 import { toast } from '@/runtime'
+import { store } from '@/store'
 import { offerSettings } from './js/permission-desc'
+import { $util } from './js/util'
+import type { Point } from './places'
 
 export interface LocationResult extends DevicePosition {
   /** The whole address in one line; empty when nobody knows it. */
@@ -33,20 +36,43 @@ export function addressParts(text: string): DevicePosition['address'] {
   return widest ? { province: widest, city: city ?? widest, district, street } : undefined
 }
 
-/** The platform's address of a place; empty when there is none, or no network. */
-export async function addressAt(lat: number | string, lng: number | string) {
-  const answer = await APICommon.locationGeocode({ lat, lng }).catch(() => undefined)
-  return answer?.data?.formatted_address ?? ''
+/** Where the address was told last, and by which platform: whoever has hardly moved since is still there. */
+let last: (Point & { login: object; address: Promise<string> }) | undefined
+const metresAround = 20
+
+function keep(point: Point, address: Promise<string>) {
+  const place = (last = { ...point, address, login: store.state.loginModel })
+  // What could not be had is asked for again.
+  void address.then((text) => !text && last === place && (last = undefined))
+  return address
 }
+
+/** The platform's address of a place, however late it comes; empty when there is none, or no network. */
+export function addressAt(point: Point): Promise<string> {
+  const isKnown = last?.login === store.state.loginModel && $util.getDistance(last, point) < metresAround
+  if (last && isKnown) return last.address
+  const answer = APICommon.locationGeocode({ ...point }).then(({ data }) => data?.formatted_address ?? '')
+  return keep(
+    point,
+    answer.catch(() => ''),
+  )
+}
+
+/** A position counts without its address, so it waits for that only briefly. */
+const inTime = (address: Promise<string>) =>
+  Promise.race([address, new Promise<string>((resolve) => setTimeout(resolve, 5000, ''))])
 
 /** The phone may know the address; otherwise the platform is asked. */
 async function withAddress(position: DevicePosition): Promise<LocationResult> {
-  const { address, latitude, longitude } = position
+  const { address, latitude: lat, longitude: lng } = position
+  const point = { lat, lng }
   if (address?.province) {
     const { province, city, district, street, poiName } = address
-    return { ...position, fullAddress: [province, city, district, street, poiName].join('') }
+    const fullAddress = [province, city, district, street, poiName].join('')
+    void keep(point, Promise.resolve(fullAddress))
+    return { ...position, fullAddress }
   }
-  const fullAddress = await addressAt(latitude, longitude)
+  const fullAddress = await inTime(addressAt(point))
   return { ...position, address: addressParts(fullAddress), fullAddress }
 }
 

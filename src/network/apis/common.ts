@@ -86,12 +86,11 @@ export const APICommon = {
   faceLiveAuth: post<UserInfo>('/app-api/system/staff/face-search-living'),
   faceAuth: post('/app-api/system/staff/faceGet'),
   imageLivingBody: post('/app-api/system/staff/face-biopsy-living'),
-  /** A position counts without its address, so it waits for that only briefly. */
   locationGeocode: (parameter: Params) =>
     request<{ formatted_address?: string }>({
       path: '/app-api/car/app-safety-alarm/getGaodeGeocode',
       parameter,
-      timeout: 5000,
+      timeout: 20_000,
     }),
   IDCardIdentification: get<IdCard>('/admin-api/system/staff/recognizeIdcard2'),
   getCompanyLocation: () =>
