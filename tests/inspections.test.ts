@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { nextTick, ref } from 'vue'
@@ -20,6 +21,9 @@ const nearGrid = '建设路解放路网格'
 const farGrid = '建设路中山路网格'
 const card = (name: string) => page.getByRole('article').filter({ hasText: name })
 
+/** From now on nobody learns where they are. */
+const loseWay = () => vi.spyOn(locationService, 'getLocation').mockReturnValue(new Promise(() => {}))
+
 /** Sends the form that is on top and answers what the platform received. */
 async function send(world: TestWorld, operation: string) {
   await button('提交').click()
@@ -39,6 +43,7 @@ test('a round: who stands elsewhere is refused, and a place that was clocked in 
   await card(nearGrid).getByRole('button', { name: '立即打卡' }).click()
   await takePhoto()
   await page.getByRole('radio', { name: '不合格' }).first().click()
+  loseWay()
   const { id, gridId, taskType, images, inspectionItemData, faceSearchStatus } = await send(world, 'inspection-click')
   expect([gridId, taskType, faceSearchStatus, images.length]).toEqual(['grid41', 2, 0, 1])
   expect(id).toContain('grid41')
@@ -123,16 +128,65 @@ describe('what a clock-in sends', () => {
   test.each([
     ['', 'inspection-click', 'get-work-scope'],
     ['-kx', 'no-task-click', 'getWorkGrid'],
-  ])('check items that cannot be loaded hold nobody up, a missing grid does: %s', async (edition, clock, grid) => {
-    const world = newWorld()
-    await world.disturb({ path: 'item-allocation/list', status: 503 }, { path: grid, status: 503, times: 1 })
+  ])('neither check items nor an address hold anybody up, a missing grid does: %s', async (edition, clock, grid) => {
+    const { world } = await openAs('manager', '/pages/subpages/profile/about-me/about-me')
+    // The demo city lies where its users have been.
+    await locationService.getLocation()
+    const lost = ['item-allocation/list', 'getGaodeGeocode'].map((path) => ({ path, status: 503 }))
+    await world.disturb(...lost, { path: grid, status: 503, times: 1 })
     await openAs('manager', clockPage + edition, { type: edition ? 2 : 0 }, world)
     await takePhoto()
     await button('提交').click()
     await expect.element(text(edition ? '信息加载中，请稍后提交' : '请选择作业范围')).toBeVisible()
     if (!edition) await button('加载失败，点击重试').first().click()
     await expect.element(text(nearGrid)).toBeVisible()
-    expect(await send(world, clock)).toMatchObject({ gridId: 'grid41', inspectionItemData: [] })
+    await button('提交').click()
+    await expect.element(page.getByRole('dialog')).toHaveTextContent('是否提交')
+
+    // What comes now has not been looked at; the address needs no look.
+    await world.disturb()
+    dispatchEvent(new Event('online'))
+    await expect.element(page.getByRole('radio', { name: '不合格' }).first()).toBeVisible()
+    await expect.element(text(/^江东省东城市东城区.+号/)).toBeVisible()
+    await confirm()
+    await expect.element(text('提交成功')).toBeVisible()
+    const [sent] = await world.requests(clock)
+    const inspectionAddress = expect.stringMatching(/^江东省/)
+    expect(sent!.params).toMatchObject({ gridId: 'grid41', inspectionItemData: [], inspectionAddress })
+  })
+
+  const point = { type: 1, pointId: 'point81', taskId: 'point81_today' }
+  test.each<[page: string, params: PageParams, days: number, operation: string, id: string]>([
+    ['', { type: 0, data: task }, 0, 'inspection-click', task.id],
+    ['', { type: 0, data: task }, 1, 'inspection-click', ''],
+    ['-kx', point, 0, 'task-click', point.taskId],
+    ['-kx', point, 1, 'no-task-click', ''],
+  ])(
+    'inspection-clock%s, opened with %o: %i days later it is of that day',
+    async (edition, params, days, operation, id) => {
+      const { world } = await openAs('manager', clockPage + edition, params)
+      await expect.element(text(/^江东省东城市东城区.+号/)).toBeVisible()
+      const moment = dayjs().add(days, 'day')
+      vi.setSystemTime(moment.toDate())
+      await takePhoto()
+      const inspectionTime = expect.stringContaining(moment.format('YYYY-MM-DD'))
+      expect(await send(world, operation)).toMatchObject({ id, inspectionTime })
+    },
+  )
+
+  test('what was proposed for a place goes with it', async () => {
+    vi.spyOn(APIPersonManager, 'inspectionDefaultWorkScope').mockImplementation(async (params) => {
+      const isThere = Number(params!.lat) === 40.5
+      return { code: 0, msg: '', data: isThere ? { id: 'grid42', name: farGrid } : { id: 'grid41', name: nearGrid } }
+    })
+    const { world } = await openAs('manager', clockPage, { type: 0 })
+    await expect.element(text(nearGrid)).toBeVisible()
+    await takePhoto()
+    const elsewhere = { latitude: 40.5, longitude: 116.4, fullAddress: '解放路' }
+    vi.spyOn(locationService, 'getLocation').mockResolvedValue(elsewhere)
+    await page.getByText(/^江东省东城市东城区.+号/).click()
+    await expect.element(text(farGrid)).toBeVisible()
+    expect(await send(world, 'inspection-click')).toMatchObject({ gridId: 'grid42', inspectionAddress: '解放路' })
   })
 
   test('whoever is told to wait for a photo that has failed does not wait in vain', async () => {
@@ -199,8 +253,8 @@ describe('the customer’s edition', () => {
     await expect.element(text('周秀英')).toBeVisible()
   })
 
-  test('a grid that was picked before the first position came stays', async () => {
-    const here = { latitude: 31.23, longitude: 121.47, fullAddress: '人民路' }
+  test('a grid that was picked before the first position came stays, also when that gets its address', async () => {
+    const here = { latitude: 31.23, longitude: 121.47, fullAddress: '' }
     let arrive = () => {}
     const late = new Promise<typeof here>((found) => (arrive = () => found(here)))
     vi.spyOn(locationService, 'getLocation').mockReturnValueOnce(late)
@@ -209,9 +263,26 @@ describe('the customer’s edition', () => {
     await card(farGrid).click()
     await button('确定').click()
     arrive()
-    await expect.element(text(here.fullAddress)).toBeVisible()
+    await expect.element(text('121.470000, 31.230000')).toBeVisible()
+    dispatchEvent(new Event('online'))
+    await expect.element(text(/^江东省东城市东城区.+号/)).toBeVisible()
     await takePhoto()
     expect(await send(world, 'no-task-click')).toMatchObject({ gridId: 'grid42', taskType: '2' })
+  })
+
+  test('a clock-in needs a grid where there is no point, and a point looks for faces in its own', async () => {
+    vi.spyOn(APIPersonManager, 'inspectionDefaultGridInfo').mockResolvedValue({ code: 0, msg: '' })
+    await openAs('manager', `${clockPage}-kx`, { type: 2 })
+    await takePhoto()
+    await button('提交').click()
+    await expect.element(text('请选择作业范围')).toBeVisible()
+
+    const gate = { id: 'point81', gridInfo: { id: 'own', gridId: 'other', gridName: '东门网格' } }
+    vi.spyOn(APIPersonManager, 'inspectionPointDetail').mockResolvedValue({ code: 0, msg: '', data: gate })
+    await openAs('manager', `${clockPage}-kx`, { type: 1, pointId: gate.id })
+    await expect.element(text('东门网格')).toBeVisible()
+    await page.getByText('人脸识别').click()
+    await until(() => expect(topPage.value!.query.record('fromParameter')).toMatchObject({ gridId: 'own' }))
   })
 
   test('the grids around the user are asked for again when the page comes back, not when they look where they are', async () => {
@@ -251,6 +322,8 @@ describe('the customer’s edition', () => {
     openPage(`${home}/inspection-grid-info-popup/inspection-grid-info-popup`, { type: 1, data })
     await page.getByRole('dialog').getByRole('button', { name: '立即打卡' }).click()
     await takePhoto()
+    const here = await locationService.getLocation()
+    loseWay().mockResolvedValueOnce(here)
     expect(await send(world, 'no-task-click')).toMatchObject({ id: '', inspectionPointsId: 'point81', taskType: '1' })
     await expect.element(page.getByRole('tab', { name: '重要点位(2/4)' })).toBeVisible()
     await expect.element(card('建设路解放路路口')).toHaveTextContent('已巡检')

@@ -1,7 +1,12 @@
-import { computed, shallowRef } from 'vue'
-import { periodDays } from '@/common/period'
+import { computed, ref, shallowRef, watch, type Ref } from 'vue'
+import { $util } from '@/common/js/util'
+import type { placeOf } from '@/common/location'
+import { now, periodDays } from '@/common/period'
+import type { Photo } from '@/composables/photos'
 import { APIPersonManager, type CheckItem } from '@/network/apis/person-manager'
 import { ownStaffId } from '@/store'
+
+type Place = ReturnType<typeof placeOf>
 
 /** How a task, grid or point of a round stands. */
 export const inspectionState = (status: unknown) =>
@@ -16,6 +21,16 @@ export function useFaceStatus(subject: () => unknown) {
   })
 }
 
+/** An inspection was made when its first photo was taken: the page may have been open since yesterday. */
+export function useInspectionTime(photos: Ref<readonly Photo[]>) {
+  const time = ref('')
+  watch(
+    () => photos.value.length > 0,
+    () => (time.value = now()),
+  )
+  return time
+}
+
 export const itemData = (items: readonly CheckItem[] = []) =>
   items.map(({ inspectionItemId, defaultValue }) => ({ inspectionItemId, inputValue: defaultValue }))
 
@@ -24,6 +39,10 @@ export function ownParams(from: string) {
   const staffId = ownStaffId()
   return { staffId, zhuGuanId: from === '1' ? staffId : '' }
 }
+
+/** Whether the places of a round are no longer as far away as they were, to a tenth of a kilometre. */
+export const hasMoved = (before?: Place, now?: Place) =>
+  now !== undefined && (before === undefined || $util.getDistance(before, now) > 50)
 
 /** The first and last day of a month, as the important points that were missed are asked for. */
 export function daysOf(month: string) {

@@ -12,6 +12,7 @@ export const taskKinds = [
 /** Their titles, each over how many of its tasks are done. */
 export const countedTitles = (counts: Loadable & { data?: InspectionCount[] }) =>
   taskKinds.map(({ title, taskType }) => {
-    const { inspectionNum = 0, planNum = 0 } = counts.data?.find((count) => count.taskType === taskType) ?? {}
+    const count = counts.data?.find((count) => Number(count.taskType) === taskType)
+    const { inspectionNum = 0, planNum = 0 } = count ?? {}
     return `${title}\n${counts.answered ? `${inspectionNum}/${planNum}` : '--'}`
   })
