@@ -401,7 +401,11 @@ test('a day is set right once, and says so until that has been decided', async (
   })
   const { workDay } = states!.find(({ picType }) => picType === 1)!
   const { attendantDayRecord } = APIPersonal
-  vi.spyOn(APIPersonal, 'attendantDayRecord').mockImplementation(() => attendantDayRecord({ staffId, workDay }))
+  vi.spyOn(APIPersonal, 'attendantDayRecord').mockImplementation(async () => {
+    const answer = await attendantDayRecord({ staffId, workDay })
+    // A platform may write its numbers as texts.
+    return { ...answer, data: { ...answer.data, fillTag: String(answer.data!.fillTag) as never } }
+  })
 
   const home = '/pages/subpages/personal-manager/attendance'
   await openAs('driver', `${home}/attendance-record`, {}, world)
