@@ -22,7 +22,6 @@ export default defineConfig({
     __APP_VERSION_CODE__: JSON.stringify(app.versionCode),
   },
   css: { postcss: { plugins: [olderViews, rpx] } },
-  server: { host: true },
   // Its controls are found while pages load; optimising them then would reload the app.
   optimizeDeps: {
     exclude: ['vant'],

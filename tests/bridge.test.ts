@@ -63,7 +63,7 @@ test('the hosted page sets its bar, learns who is signed in, and hears of what i
   expect(answers).toEqual([['onResult', { saved: 1 }]])
 })
 
-const otherSite = `http://127.0.0.1:${location.port}/tests/hosted.html`
+const otherSite = `http://forms.localhost:${location.port}/tests/hosted.html`
 
 test('a page of another site that only defines functions has them called with the answers', async () => {
   await openAs('driver', `/pages/common/common-web-view/common-web-view?url=${otherSite}`)
@@ -73,7 +73,7 @@ test('a page of another site that only defines functions has them called with th
 test.each([
   ['an answer of the app calls', '', 'sendNetworkConfig', '2.0 1'],
   ['anything else of the app leaves alone', '', 'approve', undefined],
-  ['another site that frames the page leaves alone', '#127.0.0.1', 'sendNetworkConfig', undefined],
+  ['another site that frames the page leaves alone', '#forms.localhost', 'sendNetworkConfig', undefined],
 ])('%s the hosted page’s function', async (_, hash, name, title) => {
   const frame = Object.assign(document.createElement('iframe'), { src: otherSite + hash })
   const told: { options?: { title: string } }[] = []
