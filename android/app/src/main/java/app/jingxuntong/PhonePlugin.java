@@ -7,6 +7,7 @@ import android.content.Intent;
 import android.content.pm.PackageManager;
 import android.net.Uri;
 import android.os.Build;
+import android.os.Environment;
 import android.provider.MediaStore;
 import android.provider.Settings;
 import android.util.Base64;
@@ -42,6 +43,17 @@ public class PhonePlugin extends Plugin {
     public void load() {
         launcher = getBridge().registerForActivityResult(new ActivityResultContracts.RequestMultiplePermissions(), this::answer);
         listenInHostedPages();
+        removeOldPhotos();
+    }
+
+    /** The camera leaves each photo in the app's own folder, at full size. Those of an earlier run are of no use any more. */
+    private void removeOldPhotos() {
+        File folder = getContext().getExternalFilesDir(Environment.DIRECTORY_PICTURES);
+        File[] photos = folder == null ? null : folder.listFiles();
+        if (photos == null) return;
+        execute(() -> {
+            for (File photo : photos) photo.delete();
+        });
     }
 
     /** Hosted web pages hear the app's answers through this file. */
