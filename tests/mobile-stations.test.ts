@@ -196,6 +196,18 @@ test('the release alone still goes out when the whole app closes', async () => {
   expect(sent.map(([, init]) => init!.keepalive)).toEqual([false, true])
 })
 
+test('a browser that cannot keep such a request alive sends the release without', async () => {
+  const { world } = await openStation()
+  const { fetch } = window
+  vi.spyOn(window, 'fetch').mockImplementation((url, init) =>
+    // As Chrome 80 does where a server has to be asked first whether it takes the headers.
+    init?.keepalive && Object.keys(init.headers ?? {}).length ? Promise.reject(new TypeError()) : fetch(url, init),
+  )
+  await holdUp(world)
+  await lift()
+  await isTold(world, 1, 0)
+})
+
 test('neither a tap, a second finger nor a new fault says anything to the machine', async () => {
   const { world, station } = await openStation()
   await signIn('设备操控')

@@ -8,7 +8,7 @@ export interface HttpRequest {
   body?: string
   /** Milliseconds until the request has failed, the whole answer included. */
   timeout?: number
-  /** It is sent even when the app closes meanwhile. */
+  /** It is sent even when the app closes meanwhile, and once more when it fails at first. */
   keepalive?: boolean
 }
 
@@ -49,11 +49,13 @@ function exchange<T>(timeout: number, run: (signal: AbortSignal, extend: (more?:
   return { answer, abort: () => end('已取消') }
 }
 
-export function httpRequest({ url, timeout = 60_000, ...request }: HttpRequest): Promise<HttpAnswer> {
+export function httpRequest({ url, timeout = 60_000, keepalive, ...request }: HttpRequest): Promise<HttpAnswer> {
   return exchange(timeout, async (signal) => {
+    // What is asked twice is meant twice: one question opens a gate.
+    const send = (keepalive = false) => fetch(url, { ...request, keepalive, signal, cache: 'no-store' })
     try {
-      // What is asked twice is meant twice: one question opens a gate.
-      const answer = await fetch(url, { ...request, signal, cache: 'no-store' })
+      // Up to Chrome 80, what is kept alive must not have headers of its own.
+      const answer = await (keepalive ? send(true).catch(() => send()) : send())
       const text = await answer.text()
       return { status: answer.status, text }
     } catch {
