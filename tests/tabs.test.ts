@@ -95,7 +95,7 @@ test('a notice that arrives shows at once; opening it marks it read', async () =
   await world.add('notices', {
     title: '台风预警',
     content:
-      '<p>今晚<img src=x onerror="window.hacked=1"></p><a href="http://h" style="position:fixed;inset:0;z-index:9999"></a>',
+      '<p>今晚<img src=x onerror="window.hacked=1"></p><a href="http://h" style="position:fixed;inset:0;z-index:9999"></a><map><area href="http://h/"></map>',
     readStatus: 0,
   })
   await world.notify({ category: 3 })
@@ -103,6 +103,9 @@ test('a notice that arrives shows at once; opening it marks it read', async () =
   await text('台风预警').click()
   await expect.element(text('今晚').last()).toBeVisible()
   expect((window as { hacked?: number }).hacked).toBeUndefined()
+  const open = vi.spyOn(window, 'open').mockReturnValue(null)
+  document.querySelector('area')!.click()
+  expect(open.mock.calls[0]![0]).toBe('http://h/')
   await button('返回').click()
   await expect.element(unread).toHaveTextContent('未读5')
 })
@@ -153,7 +156,7 @@ test('a version that becomes known late is offered when the user comes back from
 
 test('a package that does not arrive whole is never installed, and can be fetched again', async () => {
   const { world } = await openAs('driver', '/pages/message/message-detail')
-  const install = vi.spyOn(window, 'open').mockReturnValue(null)
+  const install = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue()
   const downloadUrl = `${world.address}/admin-api/infra/file/get/package`
   await world.disturb({ path: 'file/get/package', status: 404, times: 1 })
   openPage('/pages/common/app-update/app-update', { data: { downloadUrl, updateType: 1 } })
