@@ -315,13 +315,20 @@ describe('an accident', () => {
     })
   })
 
-  test('whose documents open in a window of the browser, which grants one only within the tap', async () => {
+  test('whose documents are saved by the browser, within the tap, and never open as a page of the app', async () => {
     const world = newWorld()
     const data = (await world.records<{ status: number }>('accidents')).find(({ status }) => status === 14)
     await openAs('driver', pathOf('accident-report-detail'), { data }, world)
     await button(/责任认定/).click()
-    const open = vi.spyOn(window, 'open').mockReturnValue(null)
-    ;((await button('1、责任认定书').findElement()) as HTMLElement).click()
-    expect(open.mock.calls[0]?.[0]).toMatch(/file\/get\/photo-1$/)
+    const element = (await button('1、责任认定书').findElement()) as HTMLElement
+    const follow = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue()
+    element.click()
+    expect(follow.mock.contexts).toEqual([
+      expect.objectContaining({
+        href: expect.stringMatching(/file\/get\/photo-1$/),
+        download: '责任认定书',
+        rel: 'noopener',
+      }),
+    ])
   })
 })

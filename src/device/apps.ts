@@ -25,6 +25,10 @@ export function openMapApp({ latitude, longitude, name = '', address = '' }: Pla
   else openBrowser(`https://www.openstreetmap.org/?mlat=${latitude}&mlon=${longitude}#map=17/${latitude}/${longitude}`)
 }
 
+/** Puts a file among a browser's downloads: opened there, a script in it could run as the app itself. */
+const saveFile = (href: string, download: string) =>
+  Object.assign(document.createElement('a'), { href, download, target: '_blank', rel: 'noopener' }).click()
+
 async function encoded(path: string) {
   const [, type = '', data = ''] = /^data:([^;,]*)[^,]*,(.*)$/s.exec(await readDataAddress(path)) ?? []
   return { type, data }
@@ -43,9 +47,9 @@ const endings: Record<string, string> = {
   'text/plain': 'txt',
 }
 
-/** Opens a file in whatever the phone has for its kind. What others send installs nothing. */
+/** Opens a file in whatever the phone has for its kind, and saves it in a browser. What others send installs nothing. */
 export async function openDocument(path: string, name = 'file') {
-  if (!system.os) return openBrowser(path)
+  if (!system.os) return saveFile(path, name)
   const file = await encoded(path)
   if (file.type === packageType) throw new Error('文件无法打开')
   if (hasPhone()) return phone.openFile({ ...file, name })
@@ -57,7 +61,7 @@ export async function openDocument(path: string, name = 'file') {
 
 /** Hands an update of the app to the phone's installer. */
 export async function installPackage(path: string) {
-  if (!hasPhone()) return openBrowser(path)
+  if (!hasPhone()) return saveFile(path, 'update.apk')
   await phone.openFile({ ...(await encoded(path)), name: 'update.apk', type: packageType })
 }
 
@@ -66,5 +70,5 @@ export async function savePicture(path: string) {
   const name = `${Date.now()}.jpg`
   if (hasPhone()) await phone.savePicture({ ...(await encoded(path)), name })
   else if (system.os) await iPhone.media.savePhoto({ path: await readDataAddress(path) })
-  else Object.assign(document.createElement('a'), { href: path, download: name }).click()
+  else saveFile(path, name)
 }
