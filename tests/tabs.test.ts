@@ -129,12 +129,14 @@ test('what a menu entry needs is asked in order, and a refusal opens nothing', a
   expect([asked, topPage.value]).toEqual([['CAMERA', 'RECORD_AUDIO', 'READ_PHONE_STATE'], before])
 })
 
-test.each([
-  { update: 'a newer version', version: { appVersion: '9.0.0', remark: '新功能' }, cancel: true },
-  { update: 'a forced version', version: { appVersion: '9.0.0', remark: '新功能', updateType: 1 }, cancel: false },
-])('$update is offered', async ({ version, cancel }) => {
+test.each<{ update: string; os: typeof device.system.os; updateType?: number; cancel: boolean }>([
+  { update: 'a newer version', os: 'ios', cancel: true },
+  { update: 'a forced version', os: 'ios', updateType: 1, cancel: false },
+  { update: 'a forced version, which a browser cannot install,', os: '', updateType: 1, cancel: true },
+])('$update is offered', async ({ os, updateType, cancel }) => {
   const { world } = await openAs('driver', '/pages/message/message-detail')
-  await world.add('versions', version)
+  Object.assign(device.system, { os })
+  await world.add('versions', { appVersion: '9.0.0', remark: '新功能', updateType })
   relaunch('/pages/home/home')
   await expect.element(text('版本更新提示')).toBeVisible()
   if (cancel) await button('取消').click()
@@ -168,6 +170,7 @@ test('a package that does not arrive whole is never installed, and can be fetche
   openPage('/pages/common/app-update/app-update', { data: { downloadUrl: 'none' } })
   await expect.element(text('下载链接错误')).toBeVisible()
   await button('确定').click()
+  Object.assign(device.system, { os: 'ios' })
   openPage('/pages/common/app-update/app-update-modal', { data: { updateType: 1 } })
   await button('更新').click()
   await expect.element(text('下载链接错误')).toBeVisible()
