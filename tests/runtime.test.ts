@@ -370,8 +370,18 @@ describe('back', () => {
     scope.run(useBrowserHistory)
     openPage('/list', { id: 'secret' })
     openPage('/form')
+    openPage('/sheet')
     await settle()
     expect(location.href).toBe(address)
+    // Two links within a hosted web page, which then closes.
+    const hosted = document.body.appendChild(Object.assign(document.createElement('iframe'), { src: '/icon.png' }))
+    await new Promise((loaded) => (hosted.onload = loaded))
+    await settle()
+    for (const link of ['#a', '#b']) hosted.contentWindow!.location.hash = link
+    await settle()
+    hosted.remove()
+    pressBack('bar')
+    await settle()
     for (const left of [['/home', '/list'], ['/home']]) {
       history.back()
       await until(() => expect(paths()).toEqual(left))

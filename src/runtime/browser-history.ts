@@ -1,5 +1,5 @@
 import { nextTick, watch } from 'vue'
-import { canGoBack, pressBack } from './stack'
+import { canGoBack, pressBack, topPage } from './stack'
 
 /**
  * Makes the browser's back button work like a phone's back key. The pages themselves stay out of the history and the
@@ -7,18 +7,26 @@ import { canGoBack, pressBack } from './stack'
  */
 export function useBrowserHistory() {
   let guarded = history.state === 'guard'
+  /** How many entries there were when the guard was put up, and when it was last put on top of those that followed. */
+  let base = history.length
+  let top = base
   let isReturning = false
 
   const update = () => {
     // A step back is slow. An entry that was added meanwhile would be left with it, and the next one would leave the app.
-    if (isReturning || canGoBack.value === guarded) return
-    guarded = canGoBack.value
-    if (guarded) {
+    if (isReturning) return
+    // Links within a hosted web page add entries of their own. Without that page they would catch the button for nothing.
+    const isBuried = guarded && history.length !== top
+    if (isBuried || (canGoBack.value && !guarded)) {
       history.pushState('guard', '')
-    } else {
-      isReturning = true
-      history.back()
+      top = history.length
+      if (!guarded) base = top
     }
+    if (canGoBack.value === guarded) return
+    guarded = canGoBack.value
+    if (guarded) return
+    isReturning = true
+    history.go(base - 1 - top)
   }
 
   addEventListener('popstate', () => {
@@ -27,10 +35,11 @@ export function useBrowserHistory() {
       update()
       return
     }
-    guarded = false
+    guarded = history.state === 'guard'
+    top = 0
     pressBack('phone')
     void nextTick(update)
   })
   // The history is slow, and a page that opens is drawn first.
-  watch(canGoBack, () => requestAnimationFrame(() => setTimeout(update)), { immediate: true })
+  watch([canGoBack, topPage], () => requestAnimationFrame(() => setTimeout(update)), { immediate: true })
 }
