@@ -1,9 +1,11 @@
 import { expect, test, vi } from 'vitest'
-import { storage } from '@/device'
+import { page } from 'vitest/browser'
+import { storage, system } from '@/device'
 import { hostedAddress } from '@/pages/common/common-web-view/address'
 import { emitApp, openPage, pressBack } from '@/runtime'
 import { topPage } from '@/runtime/stack'
-import { openAs, text } from './app'
+import { store } from '@/store'
+import { button, openAs, text } from './app'
 import { newWorld, until } from './platform'
 
 test.each([
@@ -12,6 +14,14 @@ test.each([
 ])('params %s arrive encoded once', (_, url) => {
   expect(hostedAddress(url)).toBe(`http://h/a?params=${encodeURIComponent('{"a":"中"}')}`)
 })
+
+test.each([encodeURIComponent, (text: string) => encodeURIComponent(encodeURIComponent(text))])(
+  'what is encoded within params stays so',
+  (encode) => {
+    const record = JSON.stringify({ link: 'http://h/?q=%E4%B8%AD', name: '%22' })
+    expect(hostedAddress(`http://h/a?params=${encode(record)}`)).toBe(`http://h/a?params=${encodeURIComponent(record)}`)
+  },
+)
 
 test('params that hold a lone "%" are used as they are; other pairs are dropped', () => {
   expect(hostedAddress('http://h/a?params=%7B%22a%22%3A%2250%25%22%7D')).toBe(
@@ -87,6 +97,68 @@ test.each([
   expect(told[1]!.options?.title).toBe(title)
   removeEventListener('message', listen)
   frame.remove()
+})
+
+test('what is wrong with one message does not keep the next one from being heard', async () => {
+  const { ask } = await host()
+  const warn = vi.spyOn(console, 'warn').mockReturnValue()
+  const title = { action: 'setNav', options: { title: '作业方案' } }
+  await ask(null!, { action: 'setNav', options: null }, { action: 'navigateTo' }, title)
+  await expect.element(text('作业方案')).toBeVisible()
+  expect(warn).toHaveBeenCalledOnce()
+  for (const urls of ['/icon.png', '["/icon.png"]', ['/icon.png']]) {
+    await ask({ action: 'previewImage', options: { urls } })
+    await until(() => expect(document.querySelectorAll('.van-image-preview img')).toHaveLength(1))
+    pressBack('phone')
+    await until(() => expect(document.querySelector('.van-image-preview img')).toBeNull())
+  }
+})
+
+test('a page whose login has ended gets the new one when the user has signed in again', async () => {
+  const { ask } = await host()
+  await ask({ action: 'sendNetworkConfig' })
+  store.commit('updateLoginModel', { ...store.state.loginModel, accessToken: 'new' })
+  const logout = { action: 'logout' }
+  const config = expect.objectContaining({ header: expect.objectContaining({ Authorization: 'Bearer new' }) })
+  expect(await ask(logout, logout)).toEqual([['sendNetworkConfig', config]])
+  expect(store.state.loginModel.accessToken).toBe('new')
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 11_000)
+  await ask(logout)
+  expect(store.state.loginModel.accessToken).toBeUndefined()
+})
+
+test.each(['common-web-view', 'web-view-container'])(
+  'a page in %s that cannot be reached can be tried again',
+  async (kind) => {
+    const { world } = await openAs('driver', '/pages/message/message-detail')
+    const { fetch } = window
+    const lost = vi
+      .spyOn(window, 'fetch')
+      .mockImplementation((url, init) =>
+        String(url).includes('privacy') ? Promise.reject(new TypeError()) : fetch(url, init),
+      )
+    openPage(`/pages/common/${kind}/${kind}?url=${world.address}/server_images/other/privacy.html`)
+    await expect.element(button('加载失败，点击重试')).toBeVisible()
+    expect(document.querySelector('iframe')).toBeNull()
+    lost.mockRestore()
+    await button('加载失败，点击重试').click()
+    await until(() => expect(document.querySelector('iframe')!.contentDocument?.title).toBe('隐私政策'))
+    await expect.element(page.getByRole('progressbar')).not.toBeInTheDocument()
+  },
+)
+
+test('an Android phone whose web view is too old says so, and shows plain pages in its browser', async () => {
+  await openAs('driver', '/pages/message/message-detail')
+  const before = topPage.value
+  Object.assign(system, { os: 'android' })
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 (Linux; Android 10) Chrome/84.0.4147.111')
+  const open = vi.spyOn(window, 'open').mockReturnValue(null)
+  openPage('/pages/common/web-view-container/web-view-container', { url: otherSite })
+  await until(() => expect(open.mock.calls[0]?.[0]).toBe(otherSite))
+  await until(() => expect(topPage.value).toBe(before))
+  openPage(`/pages/common/common-web-view/common-web-view?url=${otherSite}`)
+  await expect.element(text(/请在应用商店更新“Android System WebView”/)).toBeVisible()
+  expect(document.querySelector('iframe')).toBeNull()
 })
 
 test('the hosted page hears whether the position may be followed', async () => {

@@ -172,3 +172,7 @@ export const fetchStream: typeof fetch = (...request) => {
   const { CapacitorWebFetch } = window as { CapacitorWebFetch?: typeof fetch }
   return system.os === 'ios' && CapacitorWebFetch ? CapacitorWebFetch(...request) : fetch(...request)
 }
+
+/** Fails where the server of a web page cannot be reached; what it answers is the page's own matter. */
+export const reachPage = (url: string) =>
+  exchange(60_000, async (signal) => void (await fetchStream(url, { mode: 'no-cors', signal }))).answer

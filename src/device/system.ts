@@ -4,6 +4,8 @@ import { storage } from './storage'
 const platform = Capacitor.getPlatform()
 const agent = navigator.userAgent
 
+const chromeVersion = () => Number(/Chrome\/(\d+)/.exec(navigator.userAgent)?.[1])
+
 /** 32 hexadecimal digits that nobody else has. */
 export const randomId = () =>
   Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) => byte.toString(16).padStart(2, '0')).join('')
@@ -25,3 +27,6 @@ export const system = {
   deviceId: deviceId(),
   language: navigator.language,
 }
+
+/** Up to version 84, an Android web view lets every page within the app call the phone, and the app cannot answer it. */
+export const canShowWebPages = () => system.os !== 'android' || !(chromeVersion() < 85)

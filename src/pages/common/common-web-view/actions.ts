@@ -65,6 +65,23 @@ export function createActions({ page, bar, reply, inPage }: Host): Record<string
   const passOn = { onResult: (data: unknown) => reply('onResult', data) }
   const withParams = ({ params }: Options): PageParams => (params === undefined ? {} : { params })
 
+  let handedToken: string | undefined
+  let renewedAt = 0
+  function sendNetworkConfig() {
+    const { basic, image } = networkEnve.baseURL()
+    const { loginModel, userInfoModel, companyModel } = store.state
+    handedToken = loginModel.accessToken ?? ''
+    reply('sendNetworkConfig', {
+      url: basic,
+      imageURL: image,
+      header: baseHeader(),
+      loginModel,
+      userModel: userInfoModel,
+      companyModel,
+      appPlatform: 1,
+    })
+  }
+
   return {
     setNav({ title, rightTitle, isBack, isEnablePopGesture }) {
       if (title) bar.title = title
@@ -72,20 +89,16 @@ export function createActions({ page, bar, reply, inPage }: Host): Record<string
       bar.isBack = isBack ?? bar.isBack
       bar.isEnablePopGesture = isEnablePopGesture ?? bar.isEnablePopGesture
     },
-    sendNetworkConfig() {
-      const { basic, image } = networkEnve.baseURL()
-      const { loginModel, userInfoModel, companyModel } = store.state
-      reply('sendNetworkConfig', {
-        url: basic,
-        imageURL: image,
-        header: baseHeader(),
-        loginModel,
-        userModel: userInfoModel,
-        companyModel,
-        appPlatform: 1,
-      })
+    sendNetworkConfig,
+    logout() {
+      const { accessToken } = store.state.loginModel
+      if (accessToken && handedToken !== undefined && handedToken !== accessToken) {
+        // The user has signed in again since: it is the page's old login that the platform has refused.
+        sendNetworkConfig()
+        renewedAt = Date.now()
+        // Pages ask several things at once, and each refusal of the old one brings them here.
+      } else if (Date.now() - renewedAt > 10_000) store.commit('logout', true)
     },
-    logout: () => store.commit('logout', true),
 
     onRefreshLocation: (options) =>
       locationService.getNewLocation(options as PositionOptions).then(
@@ -128,7 +141,7 @@ export function createActions({ page, bar, reply, inPage }: Host): Record<string
     },
     async previewImage({ urls, current }) {
       if (!(await requestPermissions('WRITE_EXTERNAL_STORAGE', 'READ_PHONE_STATE'))) return
-      const pictures = parsed(urls) as string[]
+      const pictures = [parsed(urls)].flat() as string[]
       await previewPictures(pictures, Math.max(0, typeof current === 'number' ? current : pictures.indexOf(current)))
     },
     videoBrowse: ({ url }) => openPage('/pages/common/video-browse/video-browse', { url }),

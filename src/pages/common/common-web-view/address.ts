@@ -1,8 +1,22 @@
 import { decodeText } from '@/runtime'
 
-/** The address that is loaded: of its query only `params` is kept, encoded once however often it was before. */
+const isJson = (text: string) => {
+  try {
+    JSON.parse(text)
+    return true
+  } catch {
+    return false
+  }
+}
+
+/**
+ * The address that is loaded: of its query only `params` is kept, encoded once whether it was so once or twice. A record
+ * may hold encoded texts of its own, which stay as they are.
+ */
 export function hostedAddress(url: string): string {
   const [address = ''] = url.split('?')
   const [, params] = /[?&]params=([^&]*)/.exec(url) ?? []
-  return params === undefined ? address : `${address}?params=${encodeURIComponent(decodeText(decodeText(params)))}`
+  if (params === undefined) return address
+  const text = decodeText(params)
+  return `${address}?params=${encodeURIComponent(isJson(text) ? text : decodeText(text))}`
 }
