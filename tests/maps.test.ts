@@ -457,3 +457,37 @@ test('a camera in a list is open only while its row can be seen', async () => {
   expect(await opened()).toHaveLength(2)
   await expect.element(text('设备离线')).toBeVisible()
 })
+
+/** A live stream that the server ends, or stops sending, when its picture is there. */
+function breakStream(how: 'ends' | 'falls silent') {
+  const { fetch, setTimeout } = window
+  vi.spyOn(window, 'fetch').mockImplementation(async (url, init) => {
+    const answer = await fetch(url, init)
+    if (!String(url).includes('live.flv')) return answer
+    let rest = 8
+    const cut = new TransformStream<Uint8Array, Uint8Array>({
+      transform: (part, stream) =>
+        rest-- > 0 ? stream.enqueue(part) : how === 'ends' ? stream.terminate() : undefined,
+    })
+    return new Response(answer.body!.pipeThrough(cut))
+  })
+  if (how === 'ends') return
+  // Nobody who tests wants to wait as long as somebody who watches.
+  vi.spyOn(window, 'setTimeout').mockImplementation(((run: () => void, time: number) =>
+    setTimeout(run, time === 20_000 ? 4000 : time)) as typeof setTimeout)
+}
+
+test.each(['ends', 'falls silent'] as const)('a live picture whose stream %s does not look live', async (how) => {
+  const camera = { liveAddress: `${newWorld().address}/server-video/live.flv` }
+  breakStream(how)
+  const host = show(() => h(LiveVideo, { camera }))
+  const video = host.querySelector('video')!
+  await until(() => expect(video.readyState).toBeGreaterThan(1))
+  if (how === 'falls silent') await expect.element(page.getByRole('progressbar')).toBeVisible()
+  const again = button('获取视频失败，请稍后重试')
+  await expect.element(again).toBeVisible()
+  vi.restoreAllMocks()
+  await again.click()
+  await until(() => expect(video.currentTime).toBeGreaterThan(2))
+  await expect.element(page.getByRole('progressbar')).not.toBeInTheDocument()
+})
