@@ -39,6 +39,28 @@ test.each<
   scope.stop()
 })
 
+test('after a failed spot check the next one begins at once, and its result is stored last', async () => {
+  const world = newWorld()
+  await world.disturb(
+    { path: search, code: 500, msg: '未找到匹配人员', times: 1 },
+    { path: 'spot-check-detail/update', silent: true, times: 1 },
+  )
+  const fromParameter = { channel: 4, targetUserId: 'u7', taskId: 'check1', realTaskId: 'task1' }
+  await openAs('manager', capture, { from: 4, fromParameter }, world)
+  await until(() => expect(document.querySelector('video')?.videoWidth).toBeGreaterThan(0))
+  await expect.element(text('准备中...')).not.toBeInTheDocument()
+  await button('识别').click()
+  await button('重新识别').click()
+  await button('识别').click()
+  await expect.element(text('识别成功')).toBeVisible()
+  const recorded = async () =>
+    (await world.requests('spot-check-detail/update')).map(({ params }) => params.faceSearchStatus)
+  expect(await recorded()).toEqual([1])
+  await world.disturb()
+  await until(async () => expect(await recorded()).toEqual([1, 3]))
+  await until(() => expect(topPage.value?.path).not.toBe(capture))
+})
+
 test('an identity photo is handed over once it is confirmed', async () => {
   const { world, answers } = await openAs('manager', '/pages/common/idphoto-camera/idphoto-camera')
   await until(() => expect(document.querySelector('.live-camera__shutter:enabled')).not.toBeNull())
