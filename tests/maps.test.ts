@@ -432,6 +432,24 @@ test.each([[[5]], [[undefined, 5, undefined]]])('a value that no line leads to c
   })
 })
 
+test('what a chart says about a point stays on the screen', async () => {
+  const series = ['东城环境服务有限公司作业车辆里程合计', '西城环境服务有限公司作业车辆里程合计']
+  const host = show(() =>
+    h(ChartView, { categories: ['1日', '2日', '3日'], series: series.map((name) => ({ name, values: [1, 2, 3] })) }),
+  )
+  const told = () => [...host.querySelectorAll('div')].filter((box) => box.style.pointerEvents === 'none')[0]
+  await until(() => {
+    const canvas = host.querySelector('canvas')!
+    const { left, top, width, height } = canvas.getBoundingClientRect()
+    const finger = { clientX: left + width / 2, clientY: top + height / 2, bubbles: true }
+    canvas.dispatchEvent(new MouseEvent('mousemove', finger))
+    expect(told()?.textContent).toContain(series[1])
+  })
+  await new Promise((resolve) => setTimeout(resolve, 500))
+  const { left, right } = told()!.getBoundingClientRect()
+  expect([left >= 0, right <= innerWidth]).toEqual([true, true])
+})
+
 test('a camera in a list is open only while its row can be seen', async () => {
   const world = newWorld()
   const camera = (name: string) => ({

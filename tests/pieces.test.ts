@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { h, reactive, ref, type Component, type Ref } from 'vue'
+import { h, nextTick, reactive, ref, type Component, type Ref } from 'vue'
 import { comingDays, dayAfter, thisMonth, today, weeksOf } from '@/common/period'
 import { lazySheet } from '@/components/chooser/lazy-sheet'
 import TopFilter from '@/components/filter/top-filter.vue'
@@ -133,6 +133,13 @@ test('tiles that come after the page can all be reached', async () => {
   const props = reactive({ title: '类型', isFoldable: true, list: [] as { label: string }[] })
   show(DGrid, undefined, props)
   await expect.element(page.getByRole('radiogroup', { name: '类型' })).toBeInTheDocument()
+  // A web view that leaves no gaps keeps the tiles apart with margins, also below the last row.
+  props.list = [{ label: '类型' }]
+  await nextTick()
+  page.getByRole('radio').element().setAttribute('style', 'margin-bottom: calc(20 * var(--rpx))')
+  props.list = [...props.list]
+  await nextTick()
+  await expect.element(button('展开')).not.toBeInTheDocument()
   props.list = Array.from({ length: 30 }, (_, number) => ({ label: `类型${number}` }))
   await button('展开').click()
   await expect.element(button('收起')).toBeVisible()

@@ -65,7 +65,11 @@ export function chartOption(data: ChartData): EChartsCoreOption {
   const view = { startValue: first, endValue: first + inView - 1, zoomLock: true }
   return {
     animationDuration: 300,
-    tooltip: { trigger: 'axis', axisPointer: { type: 'shadow', shadowStyle: { color: 'rgba(0, 0, 0, 0.08)' } } },
+    tooltip: {
+      trigger: 'axis',
+      confine: true,
+      axisPointer: { type: 'shadow', shadowStyle: { color: 'rgba(0, 0, 0, 0.08)' } },
+    },
     legend: { show: legend !== 'none', top: 0, left: legend, itemWidth: 14, itemHeight: 8 },
     grid: {
       top: (legend === 'none' ? 16 : 36) + (left.title || right?.title ? 18 : 0),
