@@ -123,6 +123,13 @@ test('of three pictures the two readable ones are kept', async () => {
   expect(button('删除照片').elements()).toHaveLength(2)
 })
 
+test('whoever chooses more photos than there may be hears how many are left out', async () => {
+  await openAs('driver', feedback)
+  choosePictures(await photo(), await photo(), await photo())
+  expect(await pickPictures({ count: 2 })).toHaveLength(2)
+  await expect.element(text('最多可选2张图片，其余1张未添加')).toBeVisible()
+})
+
 test('on Android the user chooses between the camera and the album', async () => {
   await openAs('driver', feedback)
   Object.assign(system, { os: 'android' })

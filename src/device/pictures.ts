@@ -1,4 +1,5 @@
 import { bringCode } from '@/runtime/code'
+import { say } from '@/runtime/message'
 import { onBackOfLayers } from '@/runtime/stack'
 import { fromSensor } from './upright'
 
@@ -21,7 +22,12 @@ function chooseFiles({ count = 1, sources = ['album', 'camera'] }: PictureChoice
   input.multiple = count > 1
   if (!sources.includes('album')) input.capture = 'environment'
   return new Promise<File[]>((resolve) => {
-    input.onchange = () => resolve([...(input.files ?? [])].slice(0, count))
+    input.onchange = () => {
+      const files = [...(input.files ?? [])]
+      // No phone knows how many there may be.
+      if (files.length > count) say(`最多可选${count}张图片，其余${files.length - count}张未添加`)
+      resolve(files.slice(0, count))
+    }
     input.oncancel = () => resolve([])
     input.click()
   }).finally(() => input.remove())
