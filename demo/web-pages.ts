@@ -26,7 +26,8 @@ async function sendNetworkConfig(answer) {
   if (!bill.id) return
   const { data } = (await call('/admin-api/bpm/bill/process/rest/edit/' + bill.id)).data
   taskId = data.taskId
-  element('content').replaceChildren(...(data.content || []).filter(Boolean).map((text) => {
+  element('content').textContent = ''
+  element('content').append(...(data.content || []).filter(Boolean).map((text) => {
     const row = document.createElement('li')
     row.textContent = text
     return row
