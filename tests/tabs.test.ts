@@ -94,8 +94,11 @@ test('a notice that arrives shows at once; opening it marks it read', async () =
   await until(async () => expect(await world.notify({ category: 1 })).toBe(1))
   await world.add('notices', {
     title: '台风预警',
-    content:
-      '<p>今晚<img src=x onerror="window.hacked=1"></p><a href="http://h" style="position:fixed;inset:0;z-index:9999"></a><map><area href="http://h/"></map>',
+    content: [
+      '<p>今晚<img src=x onerror="window.hacked=1"></p>',
+      '<a href="http://h" style="position:fixed;inset:0;z-index:9999"></a>',
+      `<map><area href="http://h/"><area href="${world.address}/admin-api/infra/file/get/1"></map>`,
+    ].join(''),
     readStatus: 0,
   })
   await world.notify({ category: 3 })
@@ -105,7 +108,11 @@ test('a notice that arrives shows at once; opening it marks it read', async () =
   expect((window as { hacked?: number }).hacked).toBeUndefined()
   const open = vi.spyOn(window, 'open').mockReturnValue(null)
   document.querySelector('area')!.click()
-  expect(open.mock.calls[0]![0]).toBe('http://h/')
+  expect(open.mock.calls.map(([address]) => address)).toEqual(['http://h/'])
+  const save = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue()
+  document.querySelectorAll('area')[1]!.click()
+  expect(open).toHaveBeenCalledOnce()
+  expect((save.mock.contexts[0] as HTMLAnchorElement).hasAttribute('download')).toBe(true)
   await button('返回').click()
   await expect.element(unread).toHaveTextContent('未读5')
 })

@@ -174,5 +174,7 @@ export const fetchStream: typeof fetch = (...request) => {
 }
 
 /** Fails where the server of a web page cannot be reached; what it answers is the page's own matter. */
-export const reachPage = (url: string) =>
-  exchange(60_000, async (signal) => void (await fetchStream(url, { mode: 'no-cors', signal }))).answer
+export function reachPage(url: string): Promise<unknown> {
+  const { answer, abort } = exchange(60_000, (signal) => fetchStream(url, { mode: 'no-cors', signal }))
+  return answer.finally(abort)
+}
