@@ -159,6 +159,23 @@ test('a code of no vehicle is said to be none and changes nothing; that of a veh
   await expect.element(text('东A·10006')).toBeVisible()
 })
 
+test('what is no number is not taken for one, and its field says so', async () => {
+  await openAs('driver', pathOf('car-add-water-register'))
+  await expect.element(text('东A·10063')).toBeVisible()
+  for (const [typed, isNumber] of [
+    ['1,200', false],
+    ['1200', true],
+    ['2,5', false],
+    ['-', false],
+    ['2.5', true],
+  ] as const) {
+    await enter(/^\*加水量/, typed)
+    await expect.element(page.getByLabelText(/^\*加水量/)).toHaveValue(typed)
+    await expect.poll(() => text('请输入数字').elements().length).toBe(isNumber ? 0 : 1)
+    expect((button('提交').element() as HTMLButtonElement).disabled).toBe(!isNumber)
+  }
+})
+
 test('a vehicle that was scanned before another one was chosen does not take its place', async () => {
   const { world } = await openAs('driver', fuel)
   await expect.element(text('东A·10063')).toBeVisible()
