@@ -3,6 +3,7 @@ import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
 import { componentTypes, resolveComponent } from './build/component-names.ts'
+import { numberFields } from './build/number-fields.ts'
 import { olderViews } from './build/older-views.ts'
 import { rpx } from './build/rpx.ts'
 import { demoPlatform } from './demo/vite-plugin.ts'
@@ -20,6 +21,7 @@ export default defineConfig({
   define: {
     __APP_VERSION__: JSON.stringify(app.version),
     __APP_VERSION_CODE__: JSON.stringify(app.versionCode),
+    __NUMBER_FIELDS__: JSON.stringify(numberFields()),
   },
   css: { postcss: { plugins: [olderViews, rpx] } },
   // Its controls are found while pages load; optimising them then would reload the app.

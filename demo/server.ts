@@ -141,6 +141,15 @@ function withNulls(data: unknown, lacks: Disturbance['lacks']): unknown {
   return Object.fromEntries(Object.entries(data).map(([key, value]) => [key, reduce(key, value)]))
 }
 
+const readsAsNumber = (value: unknown) => typeof value === 'string' && String(Number(value)) === value
+const writers: Record<NonNullable<Disturbance['writes']>, (key: string, value: unknown) => unknown> = {
+  texts: (_, value) => (typeof value === 'number' ? String(value) : value),
+  numbers: (_, value) => (readsAsNumber(value) ? Number(value) : value),
+}
+/** The same answer from a platform that knows only texts, or only numbers, where there could be either. */
+const rewritten = (data: unknown, writes: Disturbance['writes']): unknown =>
+  writes && data !== undefined ? JSON.parse(JSON.stringify(data, writers[writes])) : data
+
 function signedIn(world: World, request: IncomingMessage): Row | undefined {
   const [, id] = /^Bearer token-(\w+)-/.exec(request.headers.authorization ?? '') ?? []
   return id ? world.find('staff', id) : undefined
@@ -197,7 +206,8 @@ async function answerApi(world: World, request: IncomingMessage, response: Serve
       response.flushHeaders()
       return setTimeout(() => response.destroy(), 50)
     }
-    if (!/\/file\/get\/|\/diagram\//.test(path)) return send(0, '', withNulls(data, trouble?.lacks))
+    if (!/\/file\/get\/|\/diagram\//.test(path))
+      return send(0, '', rewritten(withNulls(data, trouble?.lacks), trouble?.writes))
     const { type, bytes } = data as { type: string; bytes: Buffer }
     response.setHeader('content-type', type)
     response.end(bytes)

@@ -63,6 +63,8 @@ export interface Disturbance {
   silent?: boolean
   /** What records lack is null: every list and nested record, or everything in them but ids. */
   lacks?: 'lists' | 'fields'
+  /** Every number is written as a text, or every text that reads as a number is one. */
+  writes?: 'texts' | 'numbers'
 }
 
 /** Whoever has left is still known, by the records that they are in. */

@@ -3,6 +3,7 @@
 
 declare const __APP_VERSION__: string
 declare const __APP_VERSION_CODE__: number
+declare const __NUMBER_FIELDS__: string[]
 
 interface ImportMetaEnv {
   readonly VITE_SERVER?: string

@@ -10,6 +10,7 @@ import { weatherIcon, weatherIcon2 } from '@/common/weather'
 import { permissions, storage, system } from '@/device'
 import { APICar } from '@/network/apis/car'
 import { APICommon } from '@/network/apis/common'
+import { APICourse } from '@/network/apis/course'
 import { APIMainte } from '@/network/apis/mainte'
 import { request, upload } from '@/network/request'
 import { layers } from '@/runtime/layers'
@@ -99,7 +100,9 @@ describe('small rules', () => {
       false,
       false,
     ])
-    expect([undefined, '2025-03-07 08:05:00'].map((time) => $util.dateFormatter(time, 'HH:mm'))).toEqual(['', '08:05'])
+    const moment = '2025-03-07 08:05:00'
+    const written = [undefined, moment, Date.parse(moment), String(Date.parse(moment))]
+    expect(written.map((time) => $util.dateFormatter(time, 'YYYY HH:mm'))).toEqual(['', ...Array(3).fill('2025 08:05')])
     expect(filled({ a: 0, b: false, c: [1] }, ['a', 'b', 'c'])).toBe(true)
     expect([{ a: '' }, { a: null }, { a: [] }].some((form) => filled(form, ['a']))).toBe(false)
   })
@@ -156,6 +159,21 @@ describe('requests', () => {
     const { world } = await openAs('driver', '/pages/message/message-detail')
     await world.disturb({ path, ...disturbance })
     await expect(request({ path, timeout: 300 })).rejects.toMatchObject(failure)
+  })
+
+  test('figures that are written as texts are numbers; ids, names and what would look otherwise are not', async () => {
+    const { world } = await openAs('driver', '/pages/message/message-detail')
+    const notice = {
+      id: '1234567890123456789',
+      taskId: '12',
+      title: '7',
+      type: '2',
+      fileTime: '95',
+      courseTime: '0.50',
+    }
+    await world.add('course notices', notice)
+    const { data } = await APICourse.home({ pageNo: 1, pageSize: 1 })
+    expect(data!.list).toMatchObject([{ ...notice, type: 2, fileTime: 95 }])
   })
 
   test('what is asked twice reaches the platform twice', async () => {

@@ -15,9 +15,9 @@ const patience = 15_000
 const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
 /** Waits until a check has held for a moment: what has just been drawn may still ask for something. */
-async function becomes(check: () => boolean, moment = 0) {
+async function becomes(check: () => boolean, moment = 0, time = patience) {
   const begun = performance.now()
-  for (let held = begun; performance.now() - begun < patience; await wait(10)) {
+  for (let held = begun; performance.now() - begun < time; await wait(10)) {
     if (!check()) held = performance.now()
     else if (performance.now() - held >= moment) return true
   }
@@ -39,6 +39,15 @@ const isShown = (element: Element) => element.checkVisibility()
 const holdsSomething = (element: Element) =>
   element.matches('img, canvas, video, iframe, input, textarea') ||
   [...element.childNodes].some((node) => node.nodeType === Node.TEXT_NODE && node.textContent!.trim())
+
+// A sheet stands above the page that it belongs to.
+const find = (path: string, selector = '') => [
+  ...document.querySelectorAll<HTMLElement>(`:is([data-path="${path}"], body > [role=dialog]) ${selector}`),
+]
+const isDrawn = (path: string) =>
+  find(path, ':not(header, header *)').some((element) => holdsSomething(element) && isShown(element))
+
+const open = (path: string) => (isTab(path) ? relaunch(path) : openPage(path))
 
 /** The first shows what the start has loaded, and nothing without it; the other is never opened. */
 const emptyPages = [
@@ -65,20 +74,14 @@ export function testEveryPage(...disturbances: Disturbance[]) {
     await world.disturb(...disturbances)
     const isQuiet = watchRequests()
 
-    if (isTab(path)) relaunch(path)
-    else openPage(path)
+    open(path)
     const page = topPage.value
     const isOpen = () => topPage.value === page
-    // A sheet stands above the page that it belongs to.
-    const find = (selector: string) => [
-      ...document.querySelectorAll<HTMLElement>(`:is([data-path="${path}"], body > [role=dialog]) ${selector}`),
-    ]
-    const isDrawn = () => find(':not(header, header *)').some((element) => holdsSomething(element) && isShown(element))
-    if (!(await becomes(() => !isOpen() || (isQuiet() && isDrawn()), 40))) report('shows nothing')
-    else if (!(await becomes(() => !find('[role=progressbar]').some(isShown)))) report('waits for ever')
-    if (find('.page__failed').length) report('cannot be loaded or drawn')
+    if (!(await becomes(() => !isOpen() || (isQuiet() && isDrawn(path)), 40))) report('shows nothing')
+    else if (!(await becomes(() => !find(path, '[role=progressbar]').some(isShown)))) report('waits for ever')
+    if (find(path, '.page__failed').length) report('cannot be loaded or drawn')
     const nonsense = /undefined|NaN|Invalid Date|\[object/.exec(
-      find('')
+      find(path)
         .map(({ textContent }) => textContent)
         .join(),
     )
@@ -86,7 +89,7 @@ export function testEveryPage(...disturbances: Disturbance[]) {
 
     for (const question of [...layers.questions]) question.resolve(false)
     if (isOpen() && !isTab(path)) {
-      const arrow = find('[aria-label=返回]').find(isShown)
+      const arrow = find(path, '[aria-label=返回]').find(isShown)
       if (arrow) arrow.click()
       else pressBack('phone')
       if (!(await becomes(() => !isOpen()))) report('cannot be left')
@@ -95,4 +98,40 @@ export function testEveryPage(...disturbances: Disturbance[]) {
     expect(faults).toEqual([])
   })
   return world
+}
+
+/** Opens every page with a disturbance and without it: it says the same, but for lines that may change. */
+export function testSameWords(disturbance: Disturbance, mayChange = /^$/) {
+  const world = newWorld()
+
+  test.each(paths)('%s', async (path) => {
+    await world.disturb()
+    await openAs('manager', '/pages/profile/profile', {}, world)
+    const isQuiet = watchRequests()
+    const lines = () => find(path).flatMap((element) => element.innerText.split('\n'))
+    async function findMissing(expected: readonly string[], ...disturbances: Disturbance[]) {
+      await world.disturb(...disturbances)
+      open(path)
+      const missing = () => expected.filter((line) => !lines().includes(line))
+      await becomes(() => missing().length === 0, 0, 2000)
+      const found = missing()
+      await close()
+      return found
+    }
+    async function close() {
+      for (const question of [...layers.questions]) question.resolve(false)
+      relaunch('/pages/profile/profile')
+      await becomes(() => isQuiet() && !find(path).length, 0, 2000)
+    }
+
+    open(path)
+    const page = topPage.value
+    await becomes(() => topPage.value !== page || (isQuiet() && isDrawn(path)), 80)
+    const calm = lines().filter((line) => !mayChange.test(line))
+    await close()
+    const missing = await findMissing(calm, disturbance)
+    // Clocks and vehicles go on meanwhile: what counts is what is there again.
+    const gone = missing.length ? await findMissing(missing) : []
+    expect(missing.filter((line) => !gone.includes(line))).toEqual([])
+  })
 }

@@ -4,7 +4,8 @@ import { ref } from 'vue'
 type Moment = dayjs.ConfigType
 
 /** A moment, which the platform writes in words or in milliseconds, by a pattern; a missing one has no text. */
-export const dateFormatter = (moment: Moment, pattern = 'YYYY-MM-DD') => (moment ? dayjs(moment).format(pattern) : '')
+export const dateFormatter = (moment: Moment, pattern = 'YYYY-MM-DD') =>
+  moment ? dayjs(/^\d{13}$/.test(String(moment)) ? Number(moment) : moment).format(pattern) : ''
 export const dayOf = (moment: Moment) => dateFormatter(moment)
 export const monthOf = (moment: Moment) => dateFormatter(moment, 'YYYY-MM')
 export const clockOf = (moment: Moment) => dateFormatter(moment, 'HH:mm')

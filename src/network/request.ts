@@ -1,6 +1,7 @@
 import { httpRequest, isOnline, system, uploadFile, type HttpAnswer, type Progress } from '@/device'
 import { store, type Id } from '@/store'
 import { networkEnve } from './config'
+import { asTyped } from './numbers'
 
 /** Every answer of the platform; one that holds nothing has no data. */
 export interface Envelope<T = unknown> {
@@ -109,7 +110,7 @@ function withoutNull(value: unknown): unknown {
   if (value === null) return undefined
   if (typeof value === 'object') {
     const record = value as Record<string, unknown>
-    for (const key in record) record[key] = withoutNull(record[key])
+    for (const key in record) record[key] = asTyped(key, withoutNull(record[key]))
   }
   return value
 }

@@ -13,7 +13,7 @@ export const steps: { name: string; processCode?: string }[] = [
 
 /** How many of the steps an accident has reached. */
 export function reachedSteps({ status, accidentHandleAppViewVO: handling }: AccidentInfo) {
-  if ([12, 14, 15].includes(status!)) return 5
+  if ([12, 14, 15].includes(Number(status))) return 5
   if (handling?.compensateState) return 4
   if (handling?.handlingState) return 3
   return handling?.positState ? 2 : 1
