@@ -61,6 +61,13 @@ const busyPages = new WeakSet<Page>()
 const doubts = new WeakMap<Page, Map<unknown, RequestError['lost']>>()
 const doubtsOf = (page: Page) => doubts.get(page) ?? doubts.set(page, new Map()).get(page)!
 
+/** What cannot be read would be missing in the record, although it stands in the form. */
+function wrongEntry({ hostId }: Page) {
+  const field = document.querySelector<HTMLElement>(`#${hostId} [aria-invalid='true']`)
+  field?.focus()
+  return field && '请输入数字'
+}
+
 /** Somebody else has been faster, or the user on another phone. */
 export const goneOn: RequestError = { errMsg: '该记录已处理', isVerdict: true }
 
@@ -77,7 +84,7 @@ async function run<T>(page: Page, submission: Submission<T>) {
   const { records = (leave && leave.to) || undefined, moment } = submission
 
   await Promise.resolve(allEntered(page)).finally(toast.loading())
-  const missing = check?.()
+  const missing = check?.() || wrongEntry(page)
   if (missing) return toast.info(missing)
 
   const uncertain = doubtsOf(page)
