@@ -277,25 +277,56 @@ describe('disinfection', () => {
     await expect.element(button('删除照片')).not.toBeInTheDocument()
   }
 
-  test('each record tells where it was made, or nothing', async () => {
+  test('on a round each record is about the toilet where the cleaner stands, at its time, and tells where', async () => {
+    const site = (equipmentName: string, north: number) => ({ equipmentName, lat: 31.2284 + north, lng: 121.4782 })
+    const world = newWorld()
+    for (const toilet of [site('第一公厕', 0), site('第二公厕', 0.005)])
+      await world.add('sites', { assetExtend: 13, ...toilet })
     place(31.2304)
-    const { world } = await openAs('driver', register)
-    await confirm()
-    await take()
-    await expect.element(button('提交')).toBeDisabled()
-    await page.getByRole('checkbox', { name: '地面消毒' }).click()
+    await openAs('driver', register, {}, world)
+    // A look at the records comes back to a form that measures again.
+    const goOn = async () => {
+      await button('消杀记录').click()
+      await expect.element(page.getByRole('searchbox')).toBeVisible()
+      pressBack('phone')
+    }
+    const clean = async (item: string) => {
+      await take()
+      await page.getByRole('checkbox', { name: item }).click()
+    }
+    await expect.element(text('第一公厕')).toBeVisible()
+    await clean('地面消毒')
+    // What has been begun stays with its toilet.
+    place(31.2354)
+    const asked = (await ask(world, 'getSanitationListWithDistance')).length
+    await goOn()
+    await until(async () => expect((await ask(world, 'getSanitationListWithDistance')).length).toBeGreaterThan(asked))
+    await world.calm()
+    await expect.element(text('第一公厕')).toBeVisible()
+    place(31.2304)
     await send(world, 1)
-    place(31.2404)
-    await take()
-    await page.getByRole('checkbox', { name: '喷洒除臭' }).click()
+
+    await expect.element(text('请选择公厕')).toBeVisible()
+    await goOn()
+    await world.calm()
+    await expect.element(text('请选择公厕')).toBeVisible()
+    place(31.2354)
+    await clean('喷洒除臭')
+    await expect.element(text('第二公厕')).toBeVisible()
     await send(world, 2)
+
     place()
-    await take()
-    await page.getByRole('checkbox', { name: '喷洒除臭' }).click()
+    await clean('喷洒除臭')
+    await text('请选择公厕').click()
+    await text('第一公厕').click()
+    await button('确定选择').click()
     await send(world, 3)
     const [first, second, third] = await records(world)
-    expect(Number(second!.lat) - Number(first!.lat)).toBeCloseTo(0.01, 3)
-    expect(third).toMatchObject({ assetId: first!.assetId, lat: '', lng: '', address: '' })
+    expect(first).toMatchObject({ assetName: '第一公厕' })
+    expect(second).toMatchObject({ assetName: '第二公厕' })
+    expect(Number(second!.lat) - Number(first!.lat)).toBeCloseTo(0.005, 3)
+    expect(String(second!.cleanTime) > String(first!.cleanTime)).toBe(true)
+    expect(third).toMatchObject({ assetName: '第一公厕', lat: '', lng: '', address: '' })
     const done = (JSON.parse(second!.cleanItem as string) as { checked: number }[]).map(({ checked }) => checked)
     expect(done).toEqual([0, 0, 0, 0, 1, 0])
 

@@ -1,7 +1,8 @@
-import { describe, expect, test } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { dayRange, today } from '@/common/period'
 import { getPosition } from '@/device'
+import { APISanitationEnv, type NearbySite } from '@/network/apis/sanitation-env'
 import { openPage } from '@/runtime'
 import { store } from '@/store'
 import { button, confirm, openAs, text } from './app'
@@ -110,6 +111,54 @@ test('whether a distant station is meant is asked over the map, not over the cho
   expect(text(tooFar).elements()).toHaveLength(0)
   await popup.getByRole('button', { name: '确定' }).click()
   await expect.element(text(tooFar)).toBeVisible()
+})
+
+/** The phone is that many degrees north of the first station; without a number nobody knows where. */
+const stand = (north?: number) =>
+  vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((found, fail) => {
+    if (north === undefined) fail!({ code: 2 } as GeolocationPositionError)
+    else found({ coords: { latitude: 31.2304 + north, longitude: 121.4737 } } as GeolocationPosition)
+  })
+
+test('the button proposes the station at which the driver stands now, and leaves the one that they chose', async () => {
+  const world = await build(9)
+  await bind(world, '1')
+  await openAs('driver', map, { type: 1 }, world)
+  await expect.element(text('脚下的站')).toBeVisible()
+  stand(0.005)
+  await button('定位').click()
+  await expect.element(text('远处的站')).toBeVisible()
+  await expect.element(button('提交')).toBeEnabled()
+  stand()
+  await button('定位').click()
+  await expect.element(text('远处的站')).not.toBeInTheDocument()
+  await expect.element(button('提交')).toBeDisabled()
+
+  stand(0)
+  await row('清运点位').click()
+  await choose('远处的站')
+  const asked = (await world.requests('getSanitationListWithDistance')).length
+  await button('定位').click()
+  await until(async () => expect(await world.requests('getSanitationListWithDistance')).toHaveLength(asked + 1))
+  await world.calm()
+  await expect.element(text('远处的站')).toBeVisible()
+})
+
+test('a distance counts as a number, however the platform writes it', async () => {
+  const far = { assetId: 'far', assetName: '远处的站', assetLat: '31.2304', assetLng: '121.4737', distance: '1200' }
+  const near = { ...far, assetId: 'near', assetName: '附近的站', distance: '900' }
+  const sites = [far, near] as unknown as NearbySite[]
+  vi.spyOn(APISanitationEnv, 'getSanitationListWithDistance').mockResolvedValue({
+    code: 0,
+    msg: '',
+    data: { distanceConfig: 500, sanitationList: sites },
+  })
+  const world = newWorld()
+  await bind(world, '2')
+  await openAs('driver', map, { type: 2 }, world)
+  await expect.element(text('离目标范围超过500米，是否选择？')).toBeVisible()
+  await confirm()
+  await expect.element(text('附近的站')).toBeVisible()
 })
 
 describe('a station from the list', () => {

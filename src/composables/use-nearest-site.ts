@@ -1,4 +1,5 @@
 import { computed, reactive, shallowRef, toRefs, toValue, watch, type MaybeRefOrGetter } from 'vue'
+import { hasValue } from '@/common/js/util'
 import { reachOf, type MapMarker } from '@/common/map-layers'
 import { pointOf, type Located } from '@/common/places'
 import { APISanitationEnv, type NearbySite } from '@/network/apis/sanitation-env'
@@ -12,15 +13,20 @@ type Place = Awaited<ReturnType<typeof findHere>>
 /** The sites of a kind around a place, and the radius within which somebody counts as being there. */
 export async function listSites(assetExtend: Id, { lat = '', lng = '' }: Located = {}) {
   const parameter = { assetExtend, lat, lng }
-  const { sanitationList: sites = [], distanceConfig } =
+  const { sanitationList = [], distanceConfig } =
     (await APISanitationEnv.getSanitationListWithDistance(parameter)).data ?? {}
-  return { sites, radius: distanceConfig || 100 }
+  // Some platforms write their numbers as texts.
+  const sites = sanitationList.map((site): NearbySite => ({
+    ...site,
+    distance: hasValue(site.distance) ? Number(site.distance) : undefined,
+  }))
+  return { sites, radius: Number(distanceConfig) || 100 }
 }
 
 /** The same, the nearest first. */
 export async function findSites(assetExtend: Id, place?: Located) {
   const { sites, radius } = await listSites(assetExtend, place)
-  return { sites: [...sites].sort((one, other) => (one.distance ?? 0) - (other.distance ?? 0)), radius }
+  return { sites: sites.sort((one, other) => (one.distance ?? 0) - (other.distance ?? 0)), radius }
 }
 
 /** Whoever takes a site that is too far away says that it is meant. */
@@ -32,37 +38,65 @@ interface Options {
   picture: (isNear: boolean) => string
   /** Asks before a site beyond the radius is taken. */
   asksBeyond?: boolean
+  /** The form has entries; what is found by itself later on changes it no more. */
+  isBegun?: () => boolean
 }
 
 /**
- * The site at which the user stands, to be chosen on a map. The nearest one is proposed once, as long as none has been
- * chosen; without a position there is no nearest one. `reload` measures where the user is now, `refresh` does so without
- * telling them why there is no position.
+ * The site at which the user stands, to be chosen on a map. As long as they have chosen none, the nearest one is proposed,
+ * and goes when they have gone on; without a position there is no nearest one. `reload` measures where the user is now,
+ * `refresh` does so by itself, without a word, for a page that stays open from site to site, and `finish` ends the work at
+ * one of them.
  */
-export function useNearestSite(kind: MaybeRefOrGetter<Id>, { picture, asksBeyond = true }: Options) {
+export function useNearestSite(
+  kind: MaybeRefOrGetter<Id>,
+  { picture, asksBeyond = true, isBegun = () => false }: Options,
+) {
   const here = shallowRef<Place>()
   const site = shallowRef<NearbySite>()
+  let isProposed = false
+  let finished: Id | undefined
   /** The one that the user is just asked about. */
   const asked = shallowRef<NearbySite>()
   /** What the map goes to. */
   const center = shallowRef<Located>()
+
+  /** The user has not asked for it: it says nothing, and leaves the map where it is. */
   let isQuiet = false
+  let isBeginning = false
+  watch(
+    () => toValue(kind),
+    () => {
+      isQuiet = false
+      site.value = undefined
+    },
+  )
   const found = useLatest(async () => {
-    const isAsked = !isQuiet
-    here.value = await findHere(isQuiet)
-    if (isAsked) center.value = here.value
-    return findSites(toValue(kind), here.value)
+    const own = { isQuiet, mayFill: !isQuiet || isBeginning || !isBegun() }
+    here.value = await findHere(own.isQuiet)
+    if (!own.isQuiet) center.value = here.value
+    return { ...(await findSites(toValue(kind), here.value)), ...own }
   }, [() => toValue(kind)])
-  function refresh() {
-    isQuiet = true
-    found.reload()
-    isQuiet = false
-  }
   const radius = computed(() => found.data?.radius ?? 100)
 
-  /** Who comes from a list has been asked there. */
-  async function choose(next: NearbySite, isConfirmed = !asksBeyond) {
-    if (next.assetId === site.value?.assetId) return
+  function reload() {
+    isQuiet = false
+    if (isProposed) site.value = undefined
+    found.reload()
+  }
+  function refresh() {
+    if (found.loading) return
+    isQuiet = true
+    found.reload({ isQuiet })
+  }
+  // What is entered belongs to where it is entered, which may be another site than a minute ago.
+  watch(isBegun, (begun) => {
+    isBeginning = true
+    if (begun && !site.value) refresh()
+    isBeginning = false
+  })
+
+  async function take(next: NearbySite, isConfirmed: boolean, isOwn: boolean) {
     if (!isConfirmed) {
       asked.value = next
       const isMeant = await confirmSite(next, radius.value)
@@ -70,21 +104,31 @@ export function useNearestSite(kind: MaybeRefOrGetter<Id>, { picture, asksBeyond
       if (!isMeant) return
     }
     site.value = next
+    isProposed = !isOwn
     if (isConfirmed) center.value = pointOf(next)
   }
+  /** Who comes from a list has been asked there. */
+  async function choose(next: NearbySite, isConfirmed = !asksBeyond) {
+    if (next.assetId === site.value?.assetId) isProposed = false
+    else await take(next, isConfirmed, true)
+  }
+  function finish() {
+    finished = site.value?.assetId
+    site.value = undefined
+  }
 
-  let proposed: Id | undefined
-  watch(
-    () => toValue(kind),
-    () => (site.value = proposed = undefined),
-  )
   // A question about it would make no sense over the page of another choice.
   const { isTop } = usePage()
+  let seen: typeof found.data
   watch([() => found.data, isTop], ([answer]) => {
-    const nearest = answer?.sites[0]
-    if (!isTop.value || !here.value || site.value || !pointOf(nearest) || nearest!.assetId === proposed) return
-    proposed = nearest!.assetId
-    void choose(nearest!)
+    if (!answer || answer === seen || !isTop.value || asked.value) return
+    seen = answer
+    const [nearest] = answer.sites
+    const mayChange = site.value ? isProposed && !(answer.isQuiet && isBegun()) : answer.mayFill
+    if (!mayChange || !here.value || !nearest || nearest.assetId === site.value?.assetId) return
+    site.value = undefined
+    const mayAsk = !answer.isQuiet || (nearest.distance ?? 0) <= answer.radius
+    if (mayAsk && pointOf(nearest) && nearest.assetId !== finished) void take(nearest, !asksBeyond, false)
   })
 
   const markers = computed(() =>
@@ -106,8 +150,9 @@ export function useNearestSite(kind: MaybeRefOrGetter<Id>, { picture, asksBeyond
 
   return reactive({
     ...toRefs(found),
-    reload: found.reload,
+    reload,
     refresh,
+    finish,
     here,
     site,
     /** What a map marks. */
