@@ -258,8 +258,9 @@ describe('setting right where something stands', () => {
     const waiting: PositionCallback[] = []
     vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((found) => void waiting.push(found))
     return async (latitude: number) => {
-      await until(() => expect(waiting).toHaveLength(1))
-      waiting.pop()!({ coords: { latitude, longitude: 121.4737 } } as GeolocationPosition)
+      await until(() => expect(waiting).not.toHaveLength(0))
+      const position = { coords: { latitude, longitude: 121.4737 } } as GeolocationPosition
+      for (const found of waiting.splice(0)) found(position)
     }
   }
 
@@ -271,7 +272,7 @@ describe('setting right where something stands', () => {
     map.dispatchEvent(new MouseEvent('mouseup', { bubbles: true }))
   }
 
-  const take = (name: string) => text(new RegExp(`^${name}`)).click()
+  const take = (name: string) => text(new RegExp(`^${name}`)).last().click()
   const choose = async (type: string, name: string) => {
     await button(/^请选择|^公厕|^路灯/).click()
     await button(type).click()
@@ -298,9 +299,26 @@ describe('setting right where something stands', () => {
       await nextTick()
       expect(latitude()).toBeGreaterThan(Number(other!.lat))
     })
+    const placeless = async () => {
+      await button(/编号/).click()
+      await take('无位置公厕')
+      await expect.element(text('地坪维度：定位中...')).toBeVisible()
+      await expect.element(button('提交')).toBeDisabled()
+    }
+    // A record without a place has neither that of the one before nor an old one of the user.
+    await placeless()
+    expect(document.querySelector('.map-view__pin')!.checkVisibility()).toBe(false)
+    await answer(31.25)
+    await until(() => expect(latitude()).toBeCloseTo(31.248, 2))
+    await expect.element(button('提交')).toBeEnabled()
+    await placeless()
+    await until(async () => {
+      drag(100)
+      await nextTick()
+      expect(latitude()).toBeGreaterThan(31.2485)
+    })
     const dragged = latitude()
-    await button(/编号/).click()
-    await take('无位置公厕')
+    await answer(31.26)
     await expect.element(text(`地坪维度：${dragged}`)).toBeVisible()
     await submit()
     await expect.element(text('更新成功')).toBeVisible()

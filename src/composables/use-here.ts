@@ -1,3 +1,4 @@
+import { toValue } from 'vue'
 import { locationService, placeOf } from '@/common/location'
 import { useLatest } from './use-latest'
 
@@ -5,4 +6,4 @@ import { useLatest } from './use-latest'
 export const findHere = (isQuiet = false) => locationService.getLocation({ isQuiet }).then(placeOf, () => undefined)
 
 /** Asked when a page opens, and again by `reload`. Without a position there is none, and never an old one. */
-export const useHere = (isQuiet = false) => useLatest(() => findHere(isQuiet))
+export const useHere = (isQuiet: boolean | (() => boolean) = false) => useLatest(() => findHere(toValue(isQuiet)))
