@@ -1,8 +1,8 @@
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { onMenuClick } from '@/common/menu'
 import { dayRange, today } from '@/common/period'
-import type { Gate } from '@/network/apis/barrier-manager'
+import { APIBarrierManager, type Gate } from '@/network/apis/barrier-manager'
 import { openPage, pressBack } from '@/runtime'
 import { settings } from '@/settings'
 import { button, confirm, openAs, text } from './app'
@@ -52,6 +52,38 @@ test('at a way in the vehicle is registered first, and a late plate replaces not
   await expect.element(text('开闸成功')).toBeVisible()
   expect(await commands(world)).toEqual([
     { assetId: 'gate3', carNo: '', driverName: '张三', phone: '', remark: '', operateSource: 'APP' },
+  ])
+})
+
+test('the next vehicle at a way in has a plate and a driver of its own', async () => {
+  const world = newWorld()
+  const [plate, driver] = [page.getByLabelText('车牌号'), page.getByLabelText('车主姓名')]
+  const open = async (question: string) => {
+    await button('远程开闸').last().click()
+    await expect.element(page.getByRole('dialog')).toHaveTextContent(question)
+    await confirm()
+    await expect.element(text('开闸成功')).toBeVisible()
+    await expect.element(driver).toHaveValue('')
+    await expect.element(text('开闸成功')).not.toBeInTheDocument()
+  }
+  const read = vi.spyOn(APIBarrierManager, 'getDeviceCarNo')
+  const stands = (data: string) => read.mockResolvedValue({ code: 0, msg: '', data })
+  stands('东A·10001')
+  await openAs('manager', `${home}/remote-open/register`, { data: { assetId: 'gate3', gateName: '南门' } }, world)
+  await expect.element(plate).toHaveValue('东A·10001')
+  await driver.fill('张三')
+  stands('东A·10002')
+  await open('车牌号：东A·10002')
+  stands('东A·10003')
+  await plate.fill('东B·99999')
+  await driver.fill('李四')
+  await open('车牌号：东B·99999')
+  read.mockRejectedValue(new Error())
+  await open('是否开闸？')
+  expect((await commands(world)).map(({ carNo, driverName }) => [carNo, driverName])).toEqual([
+    ['东A·10002', '张三'],
+    ['东B·99999', '李四'],
+    ['', ''],
   ])
 })
 
