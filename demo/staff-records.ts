@@ -120,10 +120,15 @@ function applyToLeave(world: World) {
 }
 
 /** A leave can be changed until it is handed in. Where it stands is not for the app to say. */
+function postOf(world: World, staffId: unknown) {
+  const person = world.find('staff', staffId)
+  return person && { postId: person.postId, postName: person.postName, deptId: person.deptId }
+}
+
 function changeLeave({ world, params: { flowStatus: _, ...changes } }: Call) {
   const record = world.get('leaves', changes.id)
   if (record.flowStatus !== 1) throw new Refusal('该离职申请已提交')
-  return Object.assign(record, changes)
+  return Object.assign(record, changes, postOf(world, changes.staffId))
 }
 
 /** A person's badge is what is bound to them. */
@@ -290,10 +295,13 @@ export const staffRecordRoutes: Routes = {
   'GET /admin-api/system/staff-leave/get': get('leaves'),
   'GET /admin-api/system/staff-leave/getBybillId': ({ world, params }) =>
     world.every('leaves').find(({ flowId }) => flowId === params.billId),
-  'POST /admin-api/system/staff-leave/create': create('leaves', ({ world, params, user }) => {
-    const { postId, postName, deptId } = world.find('staff', params.staffId) ?? {}
-    return { flowStatus: 1, postId, postName, deptId, creator: user.name }
-  }),
+  'POST /admin-api/system/staff-leave/create': create('leaves', ({ world, params, user }) => ({
+    flowStatus: 1,
+    // What is held without a person stands in the list of whoever holds it.
+    deptId: user.deptId,
+    ...postOf(world, params.staffId),
+    creator: user.name,
+  })),
   'PUT /admin-api/system/staff-leave/update': (call) => Boolean(changeLeave(call)),
   'PUT /admin-api/system/staff-leave/commit'(call) {
     submitLeave(call.world, changeLeave(call), call.user.name)

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { APICommon } from '@/network/apis/common'
 import { entryRecord, isComplete, newEntry, type Entry } from '@/pages/subpages/personal-manager/js/entry'
 import { customerEdition, plainEdition } from '@/pages/subpages/personal-manager/js/entry-editions'
 import { openPage, pressBack } from '@/runtime'
@@ -45,6 +46,17 @@ test('a cleaner is registered; a refusal leaves everything that was entered', as
   choosePictures(await photo())
   await button(/上传人像面/).click()
   await expect.element(page.getByLabelText(/人员姓名/)).toHaveValue('周桂芳')
+  // Of the next card only half can be read: nothing stays of the one before, but what was typed does.
+  const [name, number] = [page.getByLabelText(/人员姓名/), page.getByLabelText(/身份证号/)]
+  await enter(/户籍地址/, '和平路9号')
+  const half = { code: 0, msg: '', data: { name: '李红霞' } }
+  vi.spyOn(APICommon, 'IDCardIdentification').mockResolvedValueOnce(half)
+  await button(/上传人像面/).click()
+  await expect.element(name).toHaveValue('李红霞')
+  await expect.element(number).toHaveValue('')
+  await expect.element(page.getByLabelText(/户籍地址/)).toHaveValue('和平路9号')
+  await button(/上传人像面/).click()
+  await expect.element(number).not.toHaveValue('')
   await button(/上传国徽面/).click()
   await expect.element(text('2999-01-01')).toBeVisible()
   const read = (page.getByLabelText(/身份证号/).element() as HTMLInputElement).value
@@ -302,4 +314,22 @@ test('somebody whose leaving could not be handed in is kept as a draft, once', a
   expect(topPage.value?.path).toBe(pathOf('personal-leave-register', 'personal-leave'))
   pressBack('phone')
   await expect.element(text(/陈伟/)).toBeVisible()
+})
+
+test('a leaving that was held without a person can still get one', async () => {
+  const { world } = await openAs('manager', pathOf('personal-leave-list', 'personal-leave'))
+  await button('新建离职').click()
+  await button('暂存').click()
+  await confirm()
+  await button('编辑').first().click()
+  await text('请选择离职人员').click()
+  await page.getByRole('searchbox').fill('陈伟')
+  await text('陈伟').click()
+  await pick('离职原因', '个人原因')
+  await button('提交').click()
+  await confirm()
+  await expect.element(text(/陈伟/)).toBeVisible()
+  const [leave] = await world.records('leaves')
+  expect(leave).toMatchObject({ staffName: '陈伟' })
+  expect(leave!.flowStatus).not.toBe(1)
 })
