@@ -272,7 +272,10 @@ describe('setting right where something stands', () => {
     map.dispatchEvent(new MouseEvent('mouseup', { bubbles: true }))
   }
 
-  const take = (name: string) => text(new RegExp(`^${name}`)).last().click()
+  const take = (name: string) =>
+    text(new RegExp(`^${name}`))
+      .last()
+      .click()
   const choose = async (type: string, name: string) => {
     await button(/^请选择|^公厕|^路灯/).click()
     await button(type).click()
