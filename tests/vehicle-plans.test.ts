@@ -74,6 +74,20 @@ describe('a new plan for vehicles', () => {
     expect(data!.list).toMatchObject([{ carNo: '东B·99', driverNmae: '王大勇', lineId: 'line3-1' }])
   })
 
+  test('can have its line changed again, also where that came from the platform', async () => {
+    const form = { startDate: dayFromNow(1), endDate: dayFromNow(1), workType: '1', shift: { id: 'shift1' } }
+    await openAs('captain', `${home}/car-scheduling-plan/add-scheduling-car`, { form })
+    await addCars('东A·10015')
+    const lines = page.getByRole('tabpanel').first().getByRole('checkbox')
+    for (const line of [0, 1]) {
+      await change('东A·10015', 'line')
+      await lines.nth(line).click()
+      await take()
+    }
+    await change('东A·10015', 'line')
+    await expect.element(lines.nth(1)).toBeChecked()
+  })
+
   test('deletes a line that was made for it only when there is another one', async () => {
     const form = { startDate: dayFromNow(1), endDate: dayFromNow(1), workType: '1', shift: { id: 'shift1' } }
     const { world } = await openAs('captain', `${home}/car-scheduling-plan/add-scheduling-car`, { form })

@@ -19,13 +19,18 @@ export const lineHeads = { 线路名称: 50, 作业类型: 25, 查看: 10 }
 
 const home = '/pages/subpages/car-manager'
 
+/** What a line was made of here. Lines of the platform name their road sections too, in a text. */
+const partsOf = ({ roadSectionIds }: Pick<ChosenLine, 'roadSectionIds'>) =>
+  Array.isArray(roadSectionIds) ? roadSectionIds : undefined
+
 /** Lets the user take a line, or make one of road sections or collection points. */
 export async function pickLine(workType: Id, line?: ChosenLine): Promise<ChosenLine | undefined> {
   const page = `${home}/car-scheduling-plan/add-scheduling-line-list`
-  const choice = await choose<LineChoice>(page, { prePageForm: { workType }, line }, 'selectedData')
+  const params = { prePageForm: { workType }, line: line && { ...line, roadSectionIds: partsOf(line) } }
+  const choice = await choose<LineChoice>(page, params, 'selectedData')
   if (!choice) return undefined
-  const { id: lineId, lineName, workMileage = 0, roadSectionIds, isOwn } = choice
-  return { lineId, lineName, workMileage, roadSectionIds, isOwn }
+  const { id: lineId, lineName, workMileage = 0, isOwn } = choice
+  return { lineId, lineName, workMileage, roadSectionIds: partsOf(choice), isOwn }
 }
 
 /** Shows a line on a map, whoever will drive it. */
