@@ -156,6 +156,28 @@ test('the total of a stored bill stays until its items change, and is right to t
   expect(Number((await bills()).find((bill) => bill.id === id)!.expectFee)).toBe(0.5)
 })
 
+test("a user's own estimate stays when the items change, and goes with the vehicle that it was for", async () => {
+  const world = newWorld()
+  const fields = [{ repairPart: '轮胎', unitPrice: '300', count: '1', expectFee: '300' }]
+  await world.add('repair-apply', { id: 'own', status: 0, assetTypeId: '10', expectFee: 500, fields })
+  const hold = async () => {
+    await button('暂存').click()
+    await confirm()
+    await expect.element(text('提交成功')).toBeVisible()
+    return Number((await world.records('repair-apply'))[0]!.expectFee)
+  }
+  const open = () => openAs('driver', `${home}/repair-apply/repair-apply`, { data: { id: 'own' } }, world)
+  await open()
+  await expect.element(page.getByLabelText('预估费用')).toHaveValue('500')
+  await addItem('维修项目', '气嘴', '20', '1')
+  expect(await hold()).toBe(500)
+  await open()
+  await expect.element(page.getByLabelText('预估费用')).toHaveValue('500')
+  await pickFirst('请选择车辆')
+  await expect.element(page.getByLabelText('预估费用')).toHaveValue('')
+  expect(await hold()).toBe(320)
+})
+
 test('a stored application stands without its fields, and is not held before they have come', async () => {
   const world = newWorld()
   const stored = {
