@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { periodRange, thisMonth } from '@/common/period'
+import { openPage } from '@/runtime'
 import { topPage } from '@/runtime/stack'
+import { store } from '@/store'
 import { button, confirm, openAs, text } from './app'
 import { choosePictures, photo, showCode, takePhoto } from './pictures'
 import { newWorld, sent, until } from './platform'
@@ -145,6 +147,24 @@ test('another driver brings another vehicle and its card, however late the answe
       oilCardNo: '10007101',
     },
   ])
+})
+
+test('what was chosen stays when it is known late who is signed in', async () => {
+  const { world } = await openAs('driver', '/pages/subpages/profile/personal-profile/personal-profile')
+  const { userInfoModel } = store.state
+  Object.assign(store.state, { userInfoModel: {} })
+  openPage(fuel)
+  await text('请选择油品类别').click()
+  await button('汽油95号').click()
+  await showCode('car2')
+  await button('扫码').click()
+  await expect.element(text('东A·10006')).toBeVisible()
+  store.commit('updateUserInfoModel', userInfoModel)
+  await expect.element(text('王大勇').last()).toBeVisible()
+  await until(async () => expect(await world.requests('car-list-oil-register')).toHaveLength(1))
+  await world.calm()
+  await expect.element(text('东A·10006')).toBeVisible()
+  await expect.element(text('汽油95号')).toBeVisible()
 })
 
 test('a code of no vehicle is said to be none and changes nothing; that of a vehicle chooses it', async () => {

@@ -15,8 +15,9 @@ export function useFollowing<T extends object>(form: T, empty: Partial<T>, ask: 
     },
   )
 
-  function follow() {
-    Object.assign(form, empty)
+  /** Where nothing had been chosen before, what has been entered is the user's own and stays. */
+  function follow(isFirst = false) {
+    if (!isFirst) Object.assign(form, empty)
     choices.value++
   }
   return reactive({ ...toRefs(answer), follow })

@@ -1,4 +1,4 @@
-import { computed, reactive, shallowRef, watch } from 'vue'
+import { computed, reactive, shallowRef } from 'vue'
 import { useLatest } from '@/composables/use-latest'
 import { APICar, type Car } from '@/network/apis/car'
 import type { StaffMember } from '@/network/apis/user-manager'
@@ -33,13 +33,17 @@ export function useCrew(usual?: '1' | '' | 'own') {
 
   /** A record without a plate stands for no vehicle. */
   const chosen = shallowRef<Partial<Car>>()
-  if (usual !== undefined) watch(driverId, () => (chosen.value = undefined))
+  function takeDriver(next: Driver) {
+    const before = driverId()
+    if (usual !== undefined && before && next.id !== before) chosen.value = undefined
+    person.value = next
+  }
   const car = computed(() => chosen.value ?? proposed.data)
 
   return reactive({
     car,
-    /** For whom a vehicle is chosen; undefined where it does not depend on the driver. */
-    owner: computed(() => (usual === undefined ? undefined : driverId())),
+    /** The driver for whom a vehicle is chosen; undefined where that is the signed-in person, or does not matter. */
+    owner: computed(() => (usual === undefined ? undefined : person.value?.id)),
     /** As registrations send it. */
     fields: computed(() => ({
       assetId: car.value?.assetId ?? '',
@@ -49,7 +53,7 @@ export function useCrew(usual?: '1' | '' | 'own') {
       driverTel: driver.value.mobile ?? '',
     })),
     takeCar: ([car = {}]: readonly Partial<Car>[]) => void (chosen.value = car),
-    takeDriver: (next: Driver) => void (person.value = next),
+    takeDriver,
   })
 }
 

@@ -1,8 +1,9 @@
 import { reactive } from 'vue'
 import { hasValue } from '@/common/js/util'
 import { uploadPhotos, type Photo } from '@/composables/photos'
+import { proposeMyself } from '@/composables/propose-myself'
 import type { Post } from '@/network/apis/personal'
-import { ownDepartment, store, type Id } from '@/store'
+import { ownDepartment, type Id } from '@/store'
 import { postChooser } from './staff-filter'
 
 /** Somebody who is being registered. */
@@ -85,7 +86,6 @@ export function takePost(entry: Entry, post: Post) {
 
 /** Whoever registers somebody is proposed as their superior, and their department as the other's. */
 export function newEntry(edition: EntryEdition): Entry {
-  const { userInfoModel } = store.state
   const department = ownDepartment()
   const rows = [...edition.record, ...rowsOf(edition)]
   const entry: Entry = reactive({
@@ -98,7 +98,10 @@ export function newEntry(edition: EntryEdition): Entry {
   })
   entry.form.jotStatus = '1'
   if (department) take(entry, 'deptId', { id: department.deptId, name: department.deptName })
-  if (userInfoModel.id) take(entry, 'lederUserId', { id: userInfoModel.id, name: userInfoModel.realName })
+  proposeMyself(
+    () => entry.form.lederUserId,
+    ({ id = '', realName: name }) => take(entry, 'lederUserId', { id, name }),
+  )
   if (edition.post) takePost(entry, edition.post)
   return entry
 }
