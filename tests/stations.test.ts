@@ -2,7 +2,7 @@ import { describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { dayRange, today } from '@/common/period'
 import { getPosition } from '@/device'
-import { APISanitationEnv, type NearbySite } from '@/network/apis/sanitation-env'
+import { APISanitationEnv } from '@/network/apis/sanitation-env'
 import { openPage } from '@/runtime'
 import { store } from '@/store'
 import { button, confirm, openAs, text } from './app'
@@ -145,14 +145,10 @@ test('the button proposes the station at which the driver stands now, and leaves
 })
 
 test('a distance counts as a number, however the platform writes it', async () => {
-  const far = { assetId: 'far', assetName: '远处的站', assetLat: '31.2304', assetLng: '121.4737', distance: '1200' }
-  const near = { ...far, assetId: 'near', assetName: '附近的站', distance: '900' }
-  const sites = [far, near] as unknown as NearbySite[]
-  vi.spyOn(APISanitationEnv, 'getSanitationListWithDistance').mockResolvedValue({
-    code: 0,
-    msg: '',
-    data: { distanceConfig: 500, sanitationList: sites },
-  })
+  const far = { assetId: 'far', assetName: '远处的站', assetLat: '31.2304', assetLng: '121.4737', distance: '9000' }
+  const near = { ...far, assetId: 'near', assetName: '附近的站', distance: '1200' }
+  const data: object = { distanceConfig: '500', sanitationList: [far, near] }
+  vi.spyOn(APISanitationEnv, 'getSanitationListWithDistance').mockResolvedValue({ code: 0, msg: '', data })
   const world = newWorld()
   await bind(world, '2')
   await openAs('driver', map, { type: 2 }, world)
