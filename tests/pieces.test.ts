@@ -157,6 +157,19 @@ test('more tabs than fit keep the chosen one in view', async () => {
   await until(() => expect(isInView('作业类型0')).toBe(true))
 })
 
+test('a touch before the pages slide ends their movement at the tab that was asked for', async () => {
+  const tab = show(LazyTabs, 0, { tabs: ['今日', '本周', '本月'] })
+  await expect.element(page.getByRole('tab', { name: '本月' })).toBeVisible()
+  const pager = document.querySelector('.lazy-tabs__pager')!
+  tab.value = 2
+  await nextTick()
+  await nextTick()
+  pager.dispatchEvent(new PointerEvent('pointerdown'))
+  pager.dispatchEvent(new Event('scroll'))
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  expect([tab.value, pager.scrollLeft]).toEqual([2, 2 * pager.clientWidth])
+})
+
 test('a place that comes late never replaces one that was chosen, and a failure can be tried again', async () => {
   const answers: [PositionCallback, PositionErrorCallback][] = []
   const phone = vi
