@@ -109,13 +109,20 @@ for (let count = 0; count < 3000; count += 100) {
 }
 await goBack()
 await entry.click()
-while ((await cards.count()) < 3000) {
-  await page.evaluate(() => {
+await cards.first().waitFor()
+const loadRows = (count) =>
+  page.evaluate(async (count) => {
     const list = document.querySelector('.paged-list')
-    list.scrollTop = list.scrollHeight
-  })
-  await page.waitForTimeout(20)
-}
+    while (list.querySelectorAll('.paged-list__row').length < count) {
+      list.scrollTop = list.scrollHeight
+      await new Promise((resolve) => setTimeout(resolve, 20))
+    }
+  }, count)
+await loadRows(600)
+await slow(4)
+note('load page after page beyond 600 rows: longest frame', await longestFrame(() => loadRows(700)), 100, 'ms')
+await slow(1)
+await loadRows(3000)
 await slow(4)
 note('scroll through 3,000 rows: longest frame', await longestFrame(() => scroll(-6000)), 50, 'ms')
 

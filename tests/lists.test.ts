@@ -1,10 +1,16 @@
 import dayjs from 'dayjs'
 import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import type { PageParams } from '@/runtime'
+import { noteChange, noteNews } from '@/composables/changes'
+import { APIPersonal, type StaffLeave } from '@/network/apis/personal'
+import { billRowState } from '@/pages/subpages/personal-manager/js/bill-state'
+import { openPage, type PageParams } from '@/runtime'
 import { button, confirm, openAs, text } from './app'
 import { dayFromNow } from './plans'
 import { newWorld, until } from './platform'
+
+// Each card of the list asks once how its bill stands.
+vi.mock('@/pages/subpages/personal-manager/js/bill-state', { spy: true })
 
 afterEach(() => {
   vi.useRealTimers()
@@ -81,6 +87,79 @@ test('what has changed rests until it is known anew, though that takes several t
   await until(() => expect(rowOf('人员2号')).toBeUndefined())
 })
 
+test('a row is free again when nothing can be learnt about it', async () => {
+  const world = await openDrafts(2)
+  await until(() => expect(rowOf('人员2号')).toBeDefined())
+  await world.disturb({ path, status: 503 })
+  await remove('人员2号')
+  await until(() => expect(rowOf('人员2号').inert).toBe(true))
+  await until(() => expect(rowOf('人员2号').inert).toBe(false))
+  await world.disturb()
+  await button('加载失败，点击重试').click()
+  await until(() => expect(rowOf('人员2号')).toBeUndefined())
+})
+
+test('rows that went meanwhile hide none of those behind them, nor do new ones', async () => {
+  const world = await openDrafts(50)
+  await until(() => expect(rows()).toHaveLength(20))
+  const drafts = await world.records<StaffLeave>('leaves')
+  const gone = drafts.filter(({ staffName }) => /^人员[1-5]号$/.test(staffName!))
+  for (const { id } of gone) await APIPersonal.deleteLeaveRegister({ id })
+  const readOn = () => void (scroller().scrollTop = scroller().scrollHeight)
+  readOn()
+  await until(() => expect(rows()).toHaveLength(40))
+  expect([rowOf('人员5号'), rowOf('人员25号')?.textContent]).toEqual([undefined, expect.any(String)])
+
+  for (let number = 71; number <= 95; number++) await world.add('leaves', { ...leave, staffName: `人员${number}号` })
+  await until(() => {
+    readOn()
+    expect(rowOf('人员50号')).toBeDefined()
+  })
+})
+
+test('only rows that have changed are drawn again, and what others do can wait until the list is shown', async () => {
+  const world = await openDrafts(40)
+  await until(() => expect(rows()).toHaveLength(20))
+  const asked = async () => (await world.requests(path)).length
+  const drawn = vi.mocked(billRowState)
+  drawn.mockClear()
+  scroller().scrollTop = scroller().scrollHeight
+  await until(() => expect(rows()).toHaveLength(40))
+  await wait(300)
+  expect(drawn).toHaveBeenCalledTimes(20)
+
+  openPage('/pages/subpages/profile/feedback/feedback')
+  await wait(500)
+  const before = await asked()
+  noteNews()
+  await wait(300)
+  expect(await asked()).toBe(before)
+  noteChange()
+  await until(async () => expect(await asked()).toBe(before + 2))
+  noteNews()
+  await button('返回').last().click()
+  await until(async () => expect(await asked()).toBe(before + 4))
+  await wait(300)
+  expect(drawn).toHaveBeenCalledTimes(20)
+})
+
+test('alarms of different kinds may have the same id', async () => {
+  const world = newWorld()
+  const alarm = { beginTime: `${dayFromNow(0)} 00:00:01`, assetTypeName: '洒水车' }
+  for (let number = 1; number <= 25; number++)
+    await world.add('car alarms', {
+      ...alarm,
+      id: `${number % 24}`,
+      alarmType: number > 23 ? '1' : '2',
+      carNo: `甲${number}`,
+    })
+  await openAs('manager', '/pages/subpages/car-manager/car-work-alarm/car-work-alarm', {}, world)
+  await until(() => {
+    scroller().scrollTop = scroller().scrollHeight
+    for (let number = 1; number <= 25; number++) expect(rowOf(`甲${number} `)).toBeDefined()
+  })
+})
+
 test('a record whose deletion got no answer goes from the list', async () => {
   const world = await openDrafts(3)
   await until(() => expect(rowOf('人员3号')).toBeDefined())
@@ -120,8 +199,10 @@ test('a list that is left open overnight shows the new day, unless another one w
   await button('下一周').click()
   await until(async () => expect(await days()).toHaveLength(3))
   wakeOn(later)
-  await new Promise((resolve) => setTimeout(resolve, 300))
-  expect(await days()).toHaveLength(3)
+  await until(async () => expect(await days()).toHaveLength(4))
+  await wait(300)
+  const [chosen, still, more] = (await days()).slice(2)
+  expect([still, more]).toEqual([chosen, undefined])
 })
 
 const ofPerson = { data: { staffId: 'staff9', staffName: '保洁员' } }

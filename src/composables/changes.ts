@@ -1,18 +1,27 @@
 import { ref, watch } from 'vue'
+import { today } from '@/common/period'
 import type { RequestError } from '@/network/request'
 import type { Loadable } from './use-latest'
 
-/** Counts what has been changed on the platform: everything that lists records watches it. */
+/** They count what has been changed on the platform, by the user and by others: everything that lists records watches them. */
 const changes = ref(0)
+const news = ref(0)
 
 /** `useSubmit` and `useRemoval` call it by themselves. */
 export const noteChange = () => void changes.value++
 
+/** Somebody else has changed something. */
+export const noteNews = () => void news.value++
+
 /** What has failed may have arrived, or somebody else may have been faster: the lists show how things stand. */
 export const noteFailure = ({ lost, isVerdict }: RequestError) => void ((lost || isVerdict) && noteChange())
 
-/** Runs after each change, until the page or component that called it is gone. */
-export const onChange = (listener: () => void) => watch(changes, listener)
+/**
+ * Runs after each change, and when a new day has begun, until the page or component that called it is gone. It hears
+ * whether the user has made the change.
+ */
+export const onChange = (listener: (isOwn: boolean) => void) =>
+  watch([changes, news, today], ([count], [before]) => listener(count !== before))
 
 /** Keeps answers true that are no lists: each stays until the new one is there. Not for what a form is filled from. */
 export const followChanges = (...answers: Loadable[]) =>

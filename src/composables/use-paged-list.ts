@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, reactive, ref, shallowRef, watch, type WatchSource } from 'vue'
+import { computed, nextTick, onScopeDispose, reactive, ref, shallowRef, watch, type WatchSource } from 'vue'
 import { mentionFailure } from '@/common/failure'
 import { hasValue } from '@/common/js/util'
 import type { Rows } from '@/network/apis/operation'
@@ -16,13 +16,15 @@ export type ListAnswer<T> = T[] | Envelope<Rows<T> | T[]>
 
 export interface PagedList<T = unknown> {
   readonly rows: T[]
+  /** What each row is known by, also when it comes again. */
+  readonly keys: (string | number)[]
   /** How many there are on all pages, where the platform says so; unknown until the present question is answered. */
   readonly total?: number
   readonly loading: boolean
   readonly failed: boolean
   /** The rows answer another question than the one that is asked now. */
   readonly outdated: boolean
-  /** Something has been changed since the rows came. */
+  /** The user has changed something since the rows came. */
   readonly changed: boolean
   /** Changes with the question that the rows answer. */
   readonly question: number
@@ -35,28 +37,35 @@ export interface PagedList<T = unknown> {
   retry: () => Promise<void>
 }
 
-interface ListOptions {
+interface ListOptions<T> {
   pageSize?: number
   /** Totals and the like above the list: they are asked anew with it, and a failure of theirs shows. */
   above?: Loadable | readonly Loadable[]
   /** Failures show in the list alone. */
   silent?: boolean
+  /** Tells the rows apart where their ids do not. */
+  key?: (row: T) => unknown
 }
 
 const idOf = (row: unknown) => (row as { id?: unknown } | null)?.id
 
+/** After so many milliseconds a list asks again for what the user has changed, and gives up after so many tries. */
+const pause = 3000
+const tries = 3
+
 /**
  * A list that loads page by page. Changing a watched value starts again at the first page; the old rows stay until the
  * new ones are there, and go when those do not come. When something has been changed on the platform, the pages that were
- * loaded are asked for again, and exchanged when all are there, so that nobody loses their place. In a tab it loads when
- * the tab is first shown; what could not load catches up when it is shown again, or when the network returns.
+ * loaded are asked for again, and exchanged when all are there, so that nobody loses their place; a row that is as it was
+ * stays the same object. What others have changed can wait until the page is shown. In a tab it loads when the tab is
+ * first shown; what could not load catches up when it is shown again, or when the network returns.
  */
 export function usePagedList<T>(
   load: (page: PageRequest) => Promise<ListAnswer<T>>,
   watched: WatchSource | WatchSource[] = [],
-  { pageSize = 20, above, silent = false }: ListOptions = {},
+  { pageSize = 20, above, silent = false, key: nameOf = idOf }: ListOptions<T> = {},
 ): PagedList<T> {
-  const rows = shallowRef<T[]>([])
+  const rows = shallowRef(new Map<string | number, T>())
   const total = ref(0)
   const loading = ref(false)
   const failed = ref(false)
@@ -64,6 +73,7 @@ export function usePagedList<T>(
   const inView = useTabInView()
   const { shown } = usePage()
   const totals = [above ?? []].flat()
+  let areTotalsOld = false
   let pageNo = 0
   let failedPage = 1
   let latest = 0
@@ -76,13 +86,17 @@ export function usePagedList<T>(
   let asked = 0
   const outdated = computed(() => answered.value < question.value)
 
+  /** The version that the user has made last, and how often it could not be loaded. */
+  const own = ref(0)
+  const changed = computed(() => answered.value < own.value)
+  let failures = 0
+  let nextTry = 0
+
   /** Asks for some pages; they come after those before them, in place of all others. */
-  async function loadPages(first: number, last = first, isQuiet = silent) {
-    const own = ++latest
+  async function loadPages(first: number, last = first, isQuiet = silent): Promise<void> {
+    const turn = ++latest
     const asking = version.value
-    const next = first === 1 ? [] : [...rows.value]
-    // Rows move on to the next page when somebody adds one meanwhile.
-    const known = new Set(next.map(idOf))
+    const next = new Map(first === 1 ? [] : rows.value)
     let reached = first - 1
     let isWhole = false
     let count = 0
@@ -91,14 +105,24 @@ export function usePagedList<T>(
     try {
       while (!isWhole && reached < last) {
         const answer = await load({ pageNo: ++reached, pageSize })
-        if (own !== latest) return
+        if (turn !== latest) return
         const data = Array.isArray(answer) ? { list: answer } : answer.data
-        const { list: page = [], total = 0 } = Array.isArray(data) ? { list: data } : (data ?? {})
-        const fresh = page.filter((row) => !hasValue(idOf(row)) || !known.has(idOf(row)))
-        for (const row of fresh) known.add(idOf(row))
-        next.push(...fresh)
-        isWhole = Array.isArray(data) || page.length < pageSize || !fresh.length
-        count = total
+        const { list: page = [], total: all } = Array.isArray(data) ? { list: data } : (data ?? {})
+        count = Number(all) || 0
+        // As many rows as have gone meanwhile have moved to the pages before, where nobody would see them.
+        if (first > 1 && count < total.value) return await loadPages(1, last, isQuiet)
+        // Rows move on to the next page when somebody adds one meanwhile.
+        const known = new Set(next.keys())
+        for (const row of page) {
+          const name = nameOf(row)
+          let key = hasValue(name) ? String(name) : next.size
+          if (known.has(key)) continue
+          while (next.has(key)) key += '+'
+          const old = rows.value.get(key)
+          next.set(key, old && JSON.stringify(old) === JSON.stringify(row) ? old : row)
+        }
+        const isKnown = next.size === known.size && reached * pageSize >= count
+        isWhole = Array.isArray(data) || page.length < pageSize || isKnown
       }
       rows.value = next
       total.value = count
@@ -107,12 +131,14 @@ export function usePagedList<T>(
       failed.value = false
       if (first === 1) answered.value = asking
     } catch (error) {
-      if (own !== latest) return
+      if (turn !== latest) return
       failed.value = true
       failedPage = first
       if (first === 1) asked = 0
-      if (outdated.value) rows.value = []
+      if (outdated.value) rows.value = new Map()
       if (!isQuiet) mentionFailure(error)
+      if (changed.value && ++failures < tries) nextTry = window.setTimeout(catchUp, pause)
+      else own.value = 0
     }
     loading.value = false
   }
@@ -122,31 +148,43 @@ export function usePagedList<T>(
   const retry = async (isQuiet = silent) => {
     if (failed.value) await (failedPage === 1 ? reload(isQuiet) : loadPages(failedPage, failedPage, isQuiet))
   }
-  const catchUp = () => {
-    if (inView.value && asked !== version.value) void reload(silent || !outdated.value)
+  function catchUp() {
+    if (!inView.value || asked === version.value) return
+    if (areTotalsOld) for (const { reload } of totals) reload({ isQuiet: true })
+    areTotalsOld = false
+    void reload(silent || !outdated.value)
   }
 
   watch(watched, () => {
     question.value = ++version.value
     complete.value = false
     pageNo = 0
-    catchUp()
+    void nextTick(catchUp)
   })
-  onChange(() => {
+  onChange((isOwn) => {
     version.value++
-    for (const { reload } of totals) reload({ isQuiet: true })
-    catchUp()
+    areTotalsOld = true
+    if (isOwn) {
+      own.value = version.value
+      failures = 0
+    }
+    // A new day may change the question, too: then both are one.
+    if (isOwn || shown.value) void nextTick(catchUp)
   })
   watch([inView, shown], catchUp, { immediate: true })
   onReconnect(() => void retry(true))
-  onScopeDispose(() => latest++)
+  onScopeDispose(() => {
+    latest++
+    clearTimeout(nextTry)
+  })
 
   return reactive({
-    rows: computed(() => rows.value),
+    rows: computed(() => [...rows.value.values()]),
+    keys: computed(() => [...rows.value.keys()]),
     total: computed(() => (outdated.value ? undefined : total.value)),
     loading,
     outdated,
-    changed: computed(() => answered.value < version.value),
+    changed,
     question,
     failed: computed(() => failed.value || totals.some(({ failed }) => failed)),
     complete,
