@@ -23,6 +23,17 @@ test('notices that announce the same thing are all shown, and each is read once'
   expect(await world.requests('get-course-page')).toHaveLength(0)
 })
 
+test('a long name leaves its card room for the mark and the date', async () => {
+  const world = newWorld()
+  await world.add('course notices', { id: 'exam1', type: 2, title: '夏季高温安全生产与防暑降温专项考试'.repeat(3) })
+  await openAs('driver', `${home}/main/main`, {}, world)
+  const card = text(/^夏季高温/).first()
+  await expect.element(card).toBeVisible()
+  const { right } = card.element().closest('.card')!.getBoundingClientRect()
+  for (const beside of card.element().parentElement!.children)
+    expect(beside.getBoundingClientRect().right).toBeLessThan(right)
+})
+
 const video = () => document.querySelector('video')!
 const seek = page.getByRole('slider', { name: '播放进度' })
 

@@ -12,6 +12,7 @@ import MomentCells from '@/components/form/moment-cells.vue'
 import PlaceCell from '@/components/form/place-cell.vue'
 import PlanSpan from '@/components/form/plan-span.vue'
 import LazyTabs from '@/components/frame/lazy-tabs.vue'
+import RecordCard from '@/components/list/record-card.vue'
 import AttendanceCalendar from '@/pages/subpages/personal-manager/components/attendance-calendar.vue'
 import { routes } from '@/routes'
 import { pressBack, relaunch } from '@/runtime'
@@ -168,6 +169,25 @@ test('a touch before the pages slide ends their movement at the tab that was ask
   pager.dispatchEvent(new Event('scroll'))
   await new Promise((resolve) => setTimeout(resolve, 300))
   expect([tab.value, pager.scrollLeft]).toEqual([2, 2 * pager.clientWidth])
+})
+
+test('the phone sign leaves the middle of the row above it alone', async () => {
+  const phone = '13800000000'
+  show(RecordCard, undefined, {
+    title: '王大勇',
+    rows: [
+      ['岗位', '保洁员'],
+      ['电话', phone, { phone }],
+    ],
+  })
+  await expect.element(button('拨打电话')).toBeVisible()
+  const [above, below] = document.querySelectorAll('.record-card p')
+  const isCall = (row: Element, part: Element) => {
+    const [{ top, height }, { left, width }] = [row.getBoundingClientRect(), part.getBoundingClientRect()]
+    return document.elementFromPoint(left + width / 2, top + height / 2)!.closest('.phone-link') !== null
+  }
+  for (const part of [button('拨打电话').element(), document.querySelector('.phone-link img')!])
+    await until(() => expect([isCall(above!, part), isCall(below!, part)]).toEqual([false, true]))
 })
 
 test('a place that comes late never replaces one that was chosen, and a failure can be tried again', async () => {
