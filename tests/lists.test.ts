@@ -87,18 +87,6 @@ test('what has changed rests until it is known anew, though that takes several t
   await until(() => expect(rowOf('人员2号')).toBeUndefined())
 })
 
-test('a row is free again when nothing can be learnt about it', async () => {
-  const world = await openDrafts(2)
-  await until(() => expect(rowOf('人员2号')).toBeDefined())
-  await world.disturb({ path, status: 503 })
-  await remove('人员2号')
-  await until(() => expect(rowOf('人员2号').inert).toBe(true))
-  await until(() => expect(rowOf('人员2号').inert).toBe(false))
-  await world.disturb()
-  await button('加载失败，点击重试').click()
-  await until(() => expect(rowOf('人员2号')).toBeUndefined())
-})
-
 test('rows that went meanwhile hide none of those behind them, nor do new ones', async () => {
   const world = await openDrafts(50)
   await until(() => expect(rows()).toHaveLength(20))

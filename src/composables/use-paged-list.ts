@@ -49,10 +49,6 @@ interface ListOptions<T> {
 
 const idOf = (row: unknown) => (row as { id?: unknown } | null)?.id
 
-/** After so many milliseconds a list asks again for what the user has changed, and gives up after so many tries. */
-const pause = 3000
-const tries = 3
-
 /**
  * A list that loads page by page. Changing a watched value starts again at the first page; the old rows stay until the
  * new ones are there, and go when those do not come. When something has been changed on the platform, the pages that were
@@ -86,11 +82,8 @@ export function usePagedList<T>(
   let asked = 0
   const outdated = computed(() => answered.value < question.value)
 
-  /** The version that the user has made last, and how often it could not be loaded. */
+  /** The version that the user has made last. */
   const own = ref(0)
-  const changed = computed(() => answered.value < own.value)
-  let failures = 0
-  let nextTry = 0
 
   /** Asks for some pages; they come after those before them, in place of all others. */
   async function loadPages(first: number, last = first, isQuiet = silent): Promise<void> {
@@ -137,8 +130,6 @@ export function usePagedList<T>(
       if (first === 1) asked = 0
       if (outdated.value) rows.value = new Map()
       if (!isQuiet) mentionFailure(error)
-      if (changed.value && ++failures < tries) nextTry = window.setTimeout(catchUp, pause)
-      else own.value = 0
     }
     loading.value = false
   }
@@ -164,19 +155,13 @@ export function usePagedList<T>(
   onChange((isOwn) => {
     version.value++
     areTotalsOld = true
-    if (isOwn) {
-      own.value = version.value
-      failures = 0
-    }
+    if (isOwn) own.value = version.value
     // A new day may change the question, too: then both are one.
     if (isOwn || shown.value) void nextTick(catchUp)
   })
   watch([inView, shown], catchUp, { immediate: true })
   onReconnect(() => void retry(true))
-  onScopeDispose(() => {
-    latest++
-    clearTimeout(nextTry)
-  })
+  onScopeDispose(() => latest++)
 
   return reactive({
     rows: computed(() => [...rows.value.values()]),
@@ -184,7 +169,7 @@ export function usePagedList<T>(
     total: computed(() => (outdated.value ? undefined : total.value)),
     loading,
     outdated,
-    changed,
+    changed: computed(() => answered.value < own.value),
     question,
     failed: computed(() => failed.value || totals.some(({ failed }) => failed)),
     complete,
