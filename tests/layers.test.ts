@@ -172,6 +172,26 @@ test.each([
   await until(() => expect(topPage.value?.path).toContain('home-common-menu'))
 })
 
+test('a question waits while another page covers its own, and goes with it', async () => {
+  await openAs('driver', todo)
+  const answers: unknown[] = []
+  const note = (answer: Promise<boolean>) => void answer.then((confirmed) => answers.push(confirmed))
+  note(ask('是否提交？'))
+  await expect.element(dialog).toBeVisible()
+  store.commit('logout', true)
+  await button('确定').last().click()
+  await until(() => expect(topPage.value?.path).toBe('/pages/login/login'))
+  await expect.element(dialog).not.toBeInTheDocument()
+  pressBack('phone')
+  expect(topPage.value?.path).toBe('/pages/login/login')
+
+  relaunch(home)
+  await until(() => expect(answers).toEqual([false]))
+  note(ask({ title: '当前网络不可用', showCancel: false }))
+  relaunch(profile)
+  await until(() => expect(answers).toEqual([false, true]))
+})
+
 test('a question that appears late under the finger is answered by it a moment later', async () => {
   await openAs('driver', todo)
   const asked = () => ask({ title: '是否删除', showCancel: false })

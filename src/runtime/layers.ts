@@ -13,10 +13,14 @@ export interface Question {
   look?: { text: string; open: () => unknown }
   /** Answers it where the user has not. */
   otherwise?: Promise<boolean>
+  /** It is about the app, whichever page is open. */
+  isGlobal?: boolean
 }
 
 interface OpenQuestion extends Question {
   resolve(confirmed: boolean): void
+  /** The page that was on top; the question waits while another one is. */
+  owner: PageEntry | undefined
 }
 
 interface Indicator {
@@ -45,6 +49,8 @@ function showIndicator(text: Indicator['text'], blocking: boolean) {
 export const shownIndicator = () =>
   [...layers.indicators].filter(({ owner }) => !owner || isInView(owner)).sort((a, b) => +b.blocking - +a.blocking)[0]
 
+export const shownQuestions = () => [...layers.questions].filter(({ owner }) => !owner || owner === topPage.value)
+
 /** Short messages and indicators. Each indicator is hidden by the function that showing it returned. */
 export const toast = {
   info: say,
@@ -71,12 +77,14 @@ export function explain(title: string, content: string) {
   return () => (layers.explanation = undefined)
 }
 
-/** Asks the user; answers whether they confirmed. */
+/** Asks the user; answers whether they confirmed. A question goes with its page. */
 export function ask(question: Question | string): Promise<boolean> {
-  const asked = typeof question === 'string' ? { title: question } : question
+  const asked: Question = typeof question === 'string' ? { title: question } : question
+  const owner = asked.isGlobal ? undefined : topPage.value
   return new Promise((answer) => {
     const open: OpenQuestion = {
       ...asked,
+      owner,
       resolve(confirmed) {
         layers.questions.delete(open)
         release()
@@ -85,7 +93,9 @@ export function ask(question: Question | string): Promise<boolean> {
     }
     layers.questions.add(open)
     // Where there is only one answer, "back" gives it.
-    const release = onBackOfLayers(() => open.resolve(open.showCancel === false))
+    const leave = () => open.resolve(open.showCancel === false)
+    const release = onBackOfLayers(leave, owner)
+    owner?.onClosed.push(leave)
     void open.otherwise?.then(open.resolve)
   })
 }

@@ -90,11 +90,15 @@ export function loadEntry(entry: PageEntry) {
   )
 }
 
+function announceClosed(gone: readonly PageEntry[]) {
+  for (const entry of gone) for (const closed of entry.onClosed) closed()
+}
+
 function setPages(pages: readonly PageEntry[], motion: Motion) {
   const gone = state.pages.filter((entry) => !pages.includes(entry))
   state.motion = motion
   state.pages = pages
-  for (const entry of gone) for (const closed of entry.onClosed) closed()
+  announceClosed(gone)
 }
 
 /** A second tap while the page is still sliding in must not open it twice. */
@@ -139,9 +143,11 @@ export function relaunch(address: string, params: PageParams = {}) {
   const tab = isTab(entry.path)
   // From the tabs every page can be reached.
   if (tab) completeRoutes().catch(() => {})
+  const { tabs } = state
   state.tabs = tab ? [entry] : []
   state.tab = tab ? entry : undefined
   setPages(tab ? [] : [entry], 'none')
+  announceClosed(tabs)
 }
 
 export function switchTab(path: string) {

@@ -149,8 +149,16 @@ const mutations = {
   },
   updateUserInfoModel: mirrored('userInfoModel', 'UserInfoModelKey'),
   updateCompanys(list: Company[]) {
+    // No list takes nothing away.
+    if (!list[0]) return
     state.companys = list
-    if (!hasId(state.companyModel) && list[0]) chooseCompany(list[0])
+    const { loginModel, companyModel } = state
+    const find = (id: unknown) => list.find((company) => String(company.id) === String(id))
+    if (!hasId(companyModel)) return chooseCompany(list[0])
+    if (find(companyModel.id) || String(companyModel.id) === String(loginModel.companyId)) return
+    // The open pages are about a company that the user does not work for any more.
+    chooseCompany(find(loginModel.companyId) ?? list[0])
+    relaunch('/pages/home/home')
   },
   updateCompanyModel(company: Partial<Company>) {
     const chosen = [company, storage.get<Company>('CompanyModelKey'), state.companys[0]].find(hasId)
@@ -174,7 +182,7 @@ const mutations = {
     storage.clear(['ServiceIPKey', 'LoginAccountKey'])
     push.deleteAlias(1)
     if (!expired) return relaunch('/pages/login/login')
-    void ask({ title: '登陆失效，请重新登陆', showCancel: false })
+    void ask({ title: '登陆失效，请重新登陆', showCancel: false, isGlobal: true })
     const ended = state.loginModel
     setTimeout(() => ended === state.loginModel && openPage('/pages/login/login', { isExpired: 1 }), 1000)
   },
@@ -185,11 +193,12 @@ type Mutations = typeof mutations
 export const ownStaffId = () => state.loginModel.staffId ?? ''
 
 /**
- * What lists, figures and forms begin with. Another project company has no such department, and would seem to be without
- * records.
+ * What lists, figures and forms begin with: that of the person's record, since people change teams while they are signed
+ * in. Another project company has no such department, and would seem to be without records.
  */
 export function ownDepartment(): { deptId: Id; deptName?: string } | undefined {
-  const { deptId, deptName, companyId } = state.loginModel
+  const { companyId } = state.loginModel
+  const { deptId, deptName } = state.userInfoModel.deptId ? state.userInfoModel : state.loginModel
   const isElsewhere = companyId && hasId(state.companyModel) && String(state.companyModel.id) !== String(companyId)
   return deptId && !isElsewhere ? { deptId, deptName } : undefined
 }

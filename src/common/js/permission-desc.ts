@@ -1,6 +1,6 @@
 import { permissions, storage, system } from '@/device'
 import { ask, explain } from '@/runtime'
-import { layers } from '@/runtime/layers'
+import { shownQuestions } from '@/runtime/layers'
 import { settings } from '@/settings'
 import { store } from '@/store'
 
@@ -39,12 +39,12 @@ const descriptions = {
 
 export type PermissionName = keyof typeof descriptions
 
-const isGranted = (name: PermissionName) => permissions.isGranted(`android.permission.${name}`)
+export const isGranted = (name: PermissionName) => permissions.isGranted(`android.permission.${name}`)
 const titleOf = (name: PermissionName) => (store.state.appInfo.appName || settings.appName) + descriptions[name].title
 
 /** Offers the system settings, without holding up the caller. Whoever meets the same refusal meanwhile adds no question. */
 export async function offerSettings(question: { title: string; content: string }) {
-  if ([...layers.questions].some(({ content }) => content === question.content)) return
+  if (shownQuestions().some(({ content }) => content === question.content)) return
   if (await ask({ ...question, confirmText: '去开启' })) permissions.openSettings()
 }
 
