@@ -71,6 +71,41 @@ test('what failed at the sign-in comes with another page, with the network, or w
   expect(await world.requests()).toHaveLength(asked.length)
 })
 
+test('who signs in again finds the open pages as if nothing had happened', async () => {
+  const { world } = await openAs('manager', '/pages/message/message-detail')
+  await world.disturb({ path: 'staff-leave/page', code: 401 })
+  openPage('/pages/subpages/personal-manager/personal-leave/personal-leave-list')
+  await until(() => expect(topPage.value?.path).toBe('/pages/login/login'))
+  await world.disturb({ path: 'staff/get', delay: 700 })
+  store.commit('updateUserInfoModel', { id: 1, realName: '旧名' })
+  await signIn('项目经理')
+  await until(() => expect(topPage.value?.path).toMatch('personal-leave-list'))
+  expect(store.state.userInfoModel.realName).not.toBe('旧名')
+  await until(() => expect(document.querySelector('.paged-list__row')).not.toBeNull())
+})
+
+test('who does not work for the chosen company any more finds home with another; no list takes nothing away', async () => {
+  const { world } = await openAs('manager', '/pages/subpages/profile/feedback/feedback')
+  const expire = async () => {
+    store.commit('logout', true)
+    await until(() => expect(topPage.value?.path).toBe('/pages/login/login'))
+  }
+  store.commit('updateCompanyModel', { id: 2, name: '西城环境服务有限公司' })
+  await world.disturb({ path: 'auth/companys', code: 0 })
+  await expire()
+  await signIn('项目经理')
+  await until(() => expect(topPage.value?.path).toMatch('feedback'))
+  expect(store.state.companyModel.id).toBe(2)
+
+  store.commit('updateCompanyModel', { id: 99, name: '关闭的公司' })
+  await world.disturb()
+  await expire()
+  await signIn('项目经理')
+  await until(() => expect(topPage.value?.path).toBe(home))
+  await expect.element(button('消息通知')).toBeVisible()
+  expect(store.state.companyModel.name).toBe('东城环境服务有限公司')
+})
+
 test('another server knows nothing of the former one', async () => {
   await openAs('manager', '/pages/subpages/profile/feedback/feedback')
   store.commit('updateCompanyModel', { id: 2, name: '西城环境服务有限公司' })

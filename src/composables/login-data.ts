@@ -62,6 +62,13 @@ export function loadLoginData(tell: (error: unknown) => void = mentionFailure) {
   for (const part of Object.values(loginData)) void part.load().catch(tell)
 }
 
+/** Forms read once who fills them in and what there is to choose from: a sign-in waits for both, though not for ever. */
+export async function openingData(patience = 10_000) {
+  loadLoginData()
+  const needed = [loginData.person, loginData.dictionary].map((part) => part.load())
+  await Promise.race([Promise.allSettled(needed), new Promise((resolve) => setTimeout(resolve, patience))])
+}
+
 /** The entries of one dictionary type. Where there are none, the platform is asked anew. */
 export async function loadDict(type: string): Promise<DictEntry[]> {
   if (!getSystemDict(type).length) await loginData.dictionary.reload()
