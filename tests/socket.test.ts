@@ -53,13 +53,18 @@ test('it keeps the connection warm, comes back after a drop, and ends with its o
   expect([FakeSocket.all.length, last().closedWith, last().sent.length]).toEqual([2, [4999], 1])
 })
 
-test('it gives up after eleven attempts in a row', () => {
-  new SocketManager({ baseURL: 'ws://other', path: '/x' }, () => {})
+test('it gives up after eleven attempts in a row, until it is opened again', () => {
+  const missed = vi.fn()
+  const manager = new SocketManager({ baseURL: 'ws://other', path: '/x' }, () => {}, missed)
   for (let attempt = 0; attempt < 20; attempt++) {
     last().onclose()
     vi.advanceTimersByTime(5_000)
   }
   expect([FakeSocket.all.length, last().url]).toEqual([12, 'ws://other/x'])
+  manager.open()
+  expect([FakeSocket.all.length, missed.mock.calls.length]).toEqual([13, 0])
+  last().onopen()
+  expect(missed).toHaveBeenCalledOnce()
 })
 
 test('closed while it waits, it does not connect again', () => {

@@ -15,19 +15,28 @@ const maxReconnects = 11
 
 /**
  * A websocket that stays open: it sends a heartbeat, connects again after a drop, and gives up after eleven attempts in a
- * row. It lives until its owner closes it.
+ * row, until its owner opens it again. Nobody knows what was said while it was not open.
  */
 export class SocketManager {
   private socket?: WebSocket
   private heartbeat?: ReturnType<typeof setInterval>
   private timer?: ReturnType<typeof setTimeout>
   private reconnects = 0
-  private isClosed = false
+  private attempts = 0
 
   constructor(
     private readonly config: SocketConfig,
     private readonly callback: (text: string) => void,
+    /** Called when it is open, unless the very first attempt has succeeded. */
+    private readonly onReturn = () => {},
   ) {
+    this.connect()
+  }
+
+  /** Connects anew at once, whatever has become of the last connection. */
+  open() {
+    this.close()
+    this.reconnects = 0
     this.connect()
   }
 
@@ -40,15 +49,16 @@ export class SocketManager {
   }
 
   close() {
-    this.isClosed = true
     this.stopTimers()
-    // Browsers keep the codes below 3000 for themselves and know none above 4999.
-    this.socket?.close(4999, '自动断开')
+    const { socket } = this
     this.socket = undefined
+    // Browsers keep the codes below 3000 for themselves and know none above 4999.
+    socket?.close(4999, '自动断开')
   }
 
   private connect() {
     const base = this.config.baseURL ?? networkEnve.baseURL().basic.replace(/^http/, 'ws')
+    const isFirst = this.attempts++ === 0
     let socket: WebSocket
     try {
       socket = new WebSocket(base + this.config.path)
@@ -63,10 +73,11 @@ export class SocketManager {
       this.stopTimers()
       this.reconnects = 0
       this.heartbeat = setInterval(() => this.send(heartbeatText), heartbeatTime)
+      if (!isFirst) this.onReturn()
     }
     socket.onmessage = ({ data }) => this.callback(String(data))
     socket.onclose = () => {
-      if (this.isClosed || socket !== this.socket) return
+      if (socket !== this.socket) return
       this.stopTimers()
       this.reconnect()
     }
