@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { createApp } from 'vue'
 import '@/app.css'
 import App from '@/App.vue'
+import { dayAfter, today } from '@/common/period'
 import { storage, system } from '@/device'
 import { APICommon } from '@/network/apis/common'
 import { APILogin } from '@/network/apis/login'
@@ -22,7 +23,16 @@ afterEach(() => {
   vi.useRealTimers()
   Object.assign(system, { os })
   close()
+  document.dispatchEvent(new Event('visibilitychange'))
 })
+
+/** The phone comes out of the pocket the next morning; answers which day that is. */
+export function wakeTomorrow() {
+  const tomorrow = dayAfter(today(), 1)
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${tomorrow}T07:00:00`) })
+  document.dispatchEvent(new Event('visibilitychange'))
+  return tomorrow
+}
 
 /** The app on an empty phone, with a platform of its own. */
 export function showApp(world: TestWorld = newWorld()) {

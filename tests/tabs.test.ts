@@ -5,10 +5,11 @@ import * as device from '@/device'
 import { APIHome } from '@/network/apis/home'
 import { createFireworks } from '@/pages/home/thank-you-letter/fireworks'
 import { openPage, relaunch } from '@/runtime'
+import { foreground } from '@/runtime/page'
 import { topPage } from '@/runtime/stack'
 import { start } from '@/start'
 import { store } from '@/store'
-import { button, openAs, showApp, text } from './app'
+import { button, openAs, showApp, text, wakeTomorrow } from './app'
 import { until } from './platform'
 
 // A step back in the browser's history would take the test runner away.
@@ -115,6 +116,52 @@ test('a notice that arrives shows at once; opening it marks it read', async () =
   expect((save.mock.contexts[0] as HTMLAnchorElement).hasAttribute('download')).toBe(true)
   await button('返回').click()
   await expect.element(unread).toHaveTextContent('未读5')
+})
+
+test('notices that came while the connection rested or was down are there when it is back', async () => {
+  const { world } = await openAs('driver', '/pages/message/message')
+  const unread = page.getByRole('tab', { name: /未读/ })
+  await expect.element(unread).toHaveTextContent('未读5')
+  const heard = () => world.notify({ category: 1 })
+  await until(async () => expect(await heard()).toBe(1))
+  foreground.value = false
+  await until(async () => expect(await heard()).toBe(0))
+  await world.add('notices', { title: '台风预警', readStatus: 0 })
+  foreground.value = true
+  await expect.element(unread).toHaveTextContent('未读6')
+  await world.add('notices', { title: '台风解除', readStatus: 0 })
+  dispatchEvent(new Event('online'))
+  await expect.element(unread).toHaveTextContent('未读7')
+  await until(async () => expect(await heard()).toBe(1))
+})
+
+test('figures, weather and safe days are those of the day; menus last', async () => {
+  const { world } = await openAs('captain', '/pages/message/message-detail')
+  relaunch('/pages/home/home')
+  const alarms = button(/今日告警/)
+  await expect.element(alarms).toHaveTextContent(/告警\d+$/)
+  await expect.element(text(/今日天气：多云/)).toBeVisible()
+  const asked = async () => (await world.requests('staff/get')).filter(({ path }) => path.endsWith('/get')).length
+  const before = await asked()
+  await world.disturb({ path: 'getWorkbenchDataStatistics', status: 503 }, { path: 'weather', status: 503 })
+  wakeTomorrow()
+  await expect.element(alarms).toHaveTextContent('今日告警-')
+  await expect.element(text(/今日天气：-/)).toBeVisible()
+  expect(document.querySelector('.menu-grid img')).not.toBeNull()
+  await until(async () => expect(await asked()).toBe(before + 1))
+})
+
+test('the weather comes once the position has been allowed for something else', async () => {
+  const { world } = await openAs('driver', '/pages/message/message-detail')
+  Object.assign(device.system, { os: 'android' })
+  const granted = vi.spyOn(device.permissions, 'isGranted').mockResolvedValue(false)
+  relaunch('/pages/board/board')
+  await button('取消').click()
+  openPage('/pages/message/message-detail')
+  granted.mockResolvedValue(true)
+  await until(() => expect(document.querySelector('[data-path$="message-detail"] .app-page')).not.toBeNull())
+  await button('返回').click()
+  await until(async () => expect((await world.requests('eather')).length).toBeGreaterThan(0))
 })
 
 test('what a menu entry needs is asked in order, and a refusal opens nothing', async () => {

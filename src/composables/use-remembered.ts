@@ -1,38 +1,47 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { mentionFailure } from '@/common/failure'
+import { today } from '@/common/period'
 import { onNetworkChange, storage } from '@/device'
 import { whileShown } from '@/runtime'
 import { store } from '@/store'
 import type { Loadable } from './use-latest'
 
 /**
- * A part of a tab: it shows what was known last time, and asks anew whenever the tab comes into view. What it knows belongs
- * to the project company that the user works for.
+ * A part of a tab: it shows what was known last time, and asks anew whenever the tab comes into view, and on a new day. What
+ * it knows belongs to the project company that the user works for, and to the day: figures of yesterday say nothing about
+ * today. Menus last.
  */
-export function useRemembered<T>(key: string, initial: T, question: () => Promise<T | undefined>) {
+export function useRemembered<T>(
+  key: string,
+  initial: T,
+  question: () => Promise<T | undefined>,
+  { lasts = false } = {},
+) {
   const place = () => `${key} ${store.state.companyModel.id ?? ''}`
-  const recall = () => storage.get<T>(place())
+  const subject = () => (lasts ? place() : `${place()} ${today()}`)
+  const recall = () => (lasts || storage.get(`${place()} day`) === today() ? storage.get<T>(place()) : undefined)
 
   const known = shallowRef(recall())
   const loading = ref(false)
   const failed = ref(false)
-  let shownPlace = place()
+  let shown = subject()
   let latest = 0
 
   async function reload() {
     const own = ++latest
-    const asked = place()
+    const asked = { subject: subject(), place: place(), day: today() }
     const login = store.state.loginModel
     const isCurrent = () => own === latest && login === store.state.loginModel
-    if (asked !== shownPlace) known.value = recall()
-    shownPlace = asked
+    if (asked.subject !== shown) known.value = recall()
+    shown = asked.subject
     loading.value = true
     try {
       const answer = (await question()) ?? initial
       if (!isCurrent()) return
       known.value = answer
       failed.value = false
-      storage.set(asked, answer)
+      storage.set(asked.place, answer)
+      if (!lasts) storage.set(`${asked.place} day`, asked.day)
     } catch (error) {
       if (!isCurrent()) return
       failed.value = true
@@ -44,7 +53,7 @@ export function useRemembered<T>(key: string, initial: T, question: () => Promis
 
   whileShown(() => {
     const stops = [
-      watch(place, reload, { immediate: true }),
+      watch(subject, reload, { immediate: true }),
       onNetworkChange((isOnline) => isOnline && failed.value && void reload()),
     ]
     return () => stops.forEach((stop) => stop())
