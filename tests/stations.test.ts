@@ -1,11 +1,12 @@
 import { describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { dayRange, today } from '@/common/period'
+import { dateFormatter, dayRange, today } from '@/common/period'
 import { getPosition } from '@/device'
+import { APICar, type OutBinding } from '@/network/apis/car'
 import { APISanitationEnv } from '@/network/apis/sanitation-env'
 import { openPage } from '@/runtime'
 import { store } from '@/store'
-import { button, confirm, openAs, text } from './app'
+import { button, confirm, openAs, text, wakeTomorrow } from './app'
 import { newWorld, until, type TestWorld } from './platform'
 
 const home = '/pages/subpages/car-manager'
@@ -85,6 +86,48 @@ test('a load is confirmed where the driver stands, once, after the vehicle has b
   await expect.element(text(/^垃圾重量\(吨\)：2\.01$/)).toBeVisible()
   openPage(`${home}/car-clean-register/car-clean-record`)
   await expect.element(text(/^垃圾重量\(千克\)：2010$/)).toBeVisible()
+})
+
+test('what is confirmed the next morning is booked on that day, for its vehicle', async () => {
+  const world = await build(9)
+  await bind(world, '1')
+  await openAs('driver', map, { type: 1 }, world)
+  await button(/东A·10021/).click()
+  const popup = page.getByRole('dialog', { name: '出车绑定' })
+  await expect.element(popup.getByText('东A·10021')).toBeVisible()
+
+  const day = wakeTomorrow()
+  await expect.element(popup.getByText('东A·10021')).not.toBeInTheDocument()
+  await expect.element(popup.getByText(dateFormatter(day, 'YYYY年MM月DD'))).toBeVisible()
+  await row('车辆').click()
+  await tapRow('东A·10021')
+  await button('确定(1)').click()
+  await popup.getByRole('button', { name: '确定' }).click()
+  await expect.element(popup).not.toBeInTheDocument()
+  await button('提交').click()
+  await confirm()
+  await until(async () => expect(await world.requests('clean-point-confirm/create')).toHaveLength(1))
+  const { params } = (await world.requests('clean-point-confirm/create'))[0]!
+  const onDay = expect.stringContaining(day)
+  expect(params).toMatchObject({ outTime: day, clearDate: day, cleanTime: onDay, arriveDate: onDay })
+})
+
+test('a vehicle that was exchanged elsewhere is shown before anything is booked on it', async () => {
+  const world = await build(9)
+  await bind(world, '1')
+  await openAs('driver', map, { type: 1 }, world)
+  await expect.element(button('提交')).toBeEnabled()
+  const [binding] = await world.records<OutBinding>('bindings')
+  await APICar.createBindInfo({ ...binding, assetId: 'car8', carNumber: '东A·10022' })
+  await button('提交').click()
+  await confirm()
+  await expect.element(button(/东A·10022/)).toBeVisible()
+  expect(await world.requests('clean-point-confirm/create')).toEqual([])
+  await world.disturb({ path: 'tfBindingInfo', status: 503 })
+  await button('提交').click()
+  await confirm()
+  await expect.element(text('提交成功')).toBeVisible()
+  expect((await world.requests('clean-point-confirm/create'))[0]!.params).toMatchObject({ assetId: 'car8' })
 })
 
 test("a driver whose name could not be loaded does not get somebody else's vehicle", async () => {
