@@ -9,7 +9,7 @@ import { APICar } from '@/network/apis/car'
 import { APIEventManager } from '@/network/apis/event-manager'
 import type { Envelope } from '@/network/request'
 import { topPage } from '@/runtime/stack'
-import { button, confirm, openAs, text } from './app'
+import { button, confirm, openAs, text, wakeTomorrow } from './app'
 import { until } from './platform'
 
 /** What the map of the page has been given to draw. */
@@ -205,11 +205,24 @@ test('a dashboard that is left open overnight counts the events of the new day',
   const { world } = await openAs('manager', board('event-heat-board/event-heat-board'))
   const day = async () => String((await world.requests('getEventCountStatistics')).pop()?.params.times).slice(0, 10)
   await until(async () => expect(await day()).toBe(today()))
-  vi.useFakeTimers({ toFake: ['Date'] })
-  const tomorrow = dayAfter(today(), 1)
-  vi.setSystemTime(`${tomorrow}T07:00:00`)
-  document.dispatchEvent(new Event('visibilitychange'))
+  const tomorrow = wakeTomorrow()
   await until(async () => expect(await day()).toBe(tomorrow))
+})
+
+test.each([
+  ['engine-work-a-picture/engine-work-a-picture', ['carWorkAllPoints', 'RoadLineCompletionRates']],
+  ['personal-work-a-picture/personal-work-a-picture', ['getBaojieGps', 'getEvent']],
+  ['asset-distribution-a-picture/asset-distribution-a-picture', ['getCarInfoList']],
+])('the map %s that is left open overnight shows nothing of yesterday as today', async (path, questions) => {
+  const { world } = await openAs('manager', board(path))
+  const asked = () => Promise.all(questions.map(async (question) => (await world.requests(question)).length))
+  await until(() => expect(drawn.markers.length).toBeGreaterThan(3))
+  const before = await asked()
+  await world.disturb({ path: '/', status: 503 })
+  wakeTomorrow()
+  await until(async () => expect(await asked()).toEqual(before.map((count) => count * 2)))
+  await until(() => expect(drawn.markers).toEqual([]))
+  await expect.element(button('加载失败，点击重试')).toBeVisible()
 })
 
 test('a supervisor is judged by the events that they answer for', async () => {
