@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { APICourse, type Course } from '@/network/apis/course'
-import { openPage, pressBack } from '@/runtime/stack'
+import { openPage, pressBack, topPage } from '@/runtime/stack'
 import { store } from '@/store'
 import { button, confirm, openAs, text } from './app'
 import { newWorld, sent, until } from './platform'
@@ -215,6 +215,18 @@ test('a paper whose time ends without a connection keeps its answers and is hand
   await expect.element(text('恭喜您完成')).toBeVisible()
   const papers = await sent(world, 'submit-exam')
   expect(papers.map(({ examResult }) => examResult)).toEqual([answers, answers])
+  expect((await world.records('exam results')).filter(({ taskId }) => taskId === 'own')).toHaveLength(1)
+})
+
+test('a paper whose time ends after the login has is handed in when the same person has signed in again', async () => {
+  const world = await openPaper(30)
+  store.commit('logout', true)
+  await until(() => expect(topPage.value?.path).toBe('/pages/login/login'))
+  pass(31)
+  await button('确定').click()
+  await button('驾驶员').click()
+  await button(/^登/).click()
+  await expect.element(text('恭喜您完成')).toBeVisible()
   expect((await world.records('exam results')).filter(({ taskId }) => taskId === 'own')).toHaveLength(1)
 })
 

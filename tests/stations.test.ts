@@ -1,6 +1,6 @@
 import { describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { dateFormatter, dayRange, today } from '@/common/period'
+import { dayAfter, dayRange, today } from '@/common/period'
 import { getPosition } from '@/device'
 import { APICar, type OutBinding } from '@/network/apis/car'
 import { APISanitationEnv } from '@/network/apis/sanitation-env'
@@ -36,10 +36,16 @@ async function build(assetExtend: number) {
 }
 
 /** A test's driver is out with a vehicle already. */
-async function bind(world: TestWorld, type: string) {
+async function bind(world: TestWorld, type: string, other: object = {}) {
   const driver = (await world.records('staff')).find(({ username }) => username === 'driver')!
   const crew = { driverId: driver.id, driverName: '王大勇', assetId: 'car7', carNumber: '东A·10021' }
-  await world.add('bindings', { type, outTime: today(), assistUserIds: [{ id: '1', realName: '李伟' }], ...crew })
+  await world.add('bindings', {
+    type,
+    outTime: today(),
+    assistUserIds: [{ id: '1', realName: '李伟' }],
+    ...crew,
+    ...other,
+  })
 }
 
 test('a load is confirmed where the driver stands, once, after the vehicle has been bound, once', async () => {
@@ -91,25 +97,21 @@ test('a load is confirmed where the driver stands, once, after the vehicle has b
 test('what is confirmed the next morning is booked on that day, for its vehicle', async () => {
   const world = await build(9)
   await bind(world, '1')
+  await bind(world, '1', { outTime: dayAfter(today(), 1), assetId: 'car8', carNumber: '东A·10022' })
   await openAs('driver', map, { type: 1 }, world)
   await button(/东A·10021/).click()
   const popup = page.getByRole('dialog', { name: '出车绑定' })
   await expect.element(popup.getByText('东A·10021')).toBeVisible()
 
   const day = wakeTomorrow()
-  await expect.element(popup.getByText('东A·10021')).not.toBeInTheDocument()
-  await expect.element(popup.getByText(dateFormatter(day, 'YYYY年MM月DD'))).toBeVisible()
-  await row('车辆').click()
-  await tapRow('东A·10021')
-  await button('确定(1)').click()
-  await popup.getByRole('button', { name: '确定' }).click()
   await expect.element(popup).not.toBeInTheDocument()
+  await expect.element(button(/东A·10022/)).toBeVisible()
   await button('提交').click()
   await confirm()
   await until(async () => expect(await world.requests('clean-point-confirm/create')).toHaveLength(1))
   const { params } = (await world.requests('clean-point-confirm/create'))[0]!
   const onDay = expect.stringContaining(day)
-  expect(params).toMatchObject({ outTime: day, clearDate: day, cleanTime: onDay, arriveDate: onDay })
+  expect(params).toMatchObject({ assetId: 'car8', outTime: day, clearDate: day, cleanTime: onDay, arriveDate: onDay })
 })
 
 test('a vehicle that was exchanged elsewhere is shown before anything is booked on it', async () => {

@@ -40,9 +40,10 @@ export function oncePerLogin<T>(question: () => Promise<T>, keep: (answer: T) =>
 export const loginData = {
   dictionary: oncePerLogin(APICommon.systemDict, ({ data }) => store.commit('updateSystemDict', data ?? [])),
   companys: oncePerLogin(APICommon.companys, ({ data }) => store.commit('updateCompanys', data?.companys ?? [])),
-  tenant: oncePerLogin(APIProfile.tenantInfo, ({ data }) => store.commit('updateAppInfo', data ?? {})),
-  permissions: oncePerLogin(APICommon.getPermissionInfo, ({ data }) =>
-    store.commit('updateUserPermissions', data?.permissions ?? []),
+  tenant: oncePerLogin(APIProfile.tenantInfo, ({ data }) => data && store.commit('updateAppInfo', data)),
+  permissions: oncePerLogin(
+    APICommon.getPermissionInfo,
+    ({ data }) => data?.permissions && store.commit('updateUserPermissions', data.permissions),
   ),
   person: oncePerLogin(
     () => APIProfile.userInfo(store.state.loginModel.staffId),

@@ -33,7 +33,8 @@ export function stillLoading(needed: readonly Loadable[], others: readonly Loada
  * Asks now and whenever one of the watched values changes. Only the answer to the latest question counts; answers to
  * older ones, and those that come after the page has gone, are dropped. Asked again, a question keeps its answer until
  * the new one is there; another question empties it at once, so that nothing stands under the wrong name. What has failed
- * is asked again when the network returns.
+ * is asked again when the network or the login returns. A question about today watches `today`, unless a form is filled
+ * from its answer.
  */
 export function useLatest<T>(question: () => Promise<T>, watched: WatchSource[] = [], { silent = false } = {}) {
   const data = shallowRef<T>()
