@@ -214,6 +214,7 @@ test.each([
   ['personal-work-a-picture/personal-work-a-picture', ['getBaojieGps', 'getEvent']],
   ['asset-distribution-a-picture/asset-distribution-a-picture', ['getCarInfoList']],
 ])('the map %s that is left open overnight shows nothing of yesterday as today', async (path, questions) => {
+  drawn.markers = []
   const { world } = await openAs('manager', board(path))
   const asked = () => Promise.all(questions.map(async (question) => (await world.requests(question)).length))
   await until(() => expect(drawn.markers.length).toBeGreaterThan(3))
