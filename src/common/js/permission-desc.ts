@@ -39,7 +39,7 @@ const descriptions = {
 
 export type PermissionName = keyof typeof descriptions
 
-export const isGranted = (name: PermissionName) => permissions.isGranted(`android.permission.${name}`)
+const isGranted = (name: PermissionName) => permissions.isGranted(`android.permission.${name}`)
 const titleOf = (name: PermissionName) => (store.state.appInfo.appName || settings.appName) + descriptions[name].title
 
 /** Offers the system settings, without holding up the caller. Whoever meets the same refusal meanwhile adds no question. */
