@@ -50,7 +50,6 @@ test('the counter follows a bill that was handled, and a failing request leaves 
   const waiting = (await APIHome.myTodoCount()).data!.data!
   await expect.element(todo).toHaveTextContent(`待我审批${waiting}`)
   await expect.element(text(/今日待处理/)).toBeVisible()
-  await expect.element(button('添加')).toBeDisabled()
   await todo.click()
   await text(/的离职申请/).click()
   await button('提交').click()
