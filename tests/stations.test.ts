@@ -4,7 +4,7 @@ import { dayAfter, dayRange, today } from '@/common/period'
 import { getPosition } from '@/device'
 import { APICar, type OutBinding } from '@/network/apis/car'
 import { APISanitationEnv } from '@/network/apis/sanitation-env'
-import { openPage } from '@/runtime'
+import { openPage, pressBack } from '@/runtime'
 import { store } from '@/store'
 import { button, confirm, openAs, text, wakeTomorrow } from './app'
 import { newWorld, until, type TestWorld } from './platform'
@@ -47,6 +47,24 @@ async function bind(world: TestWorld, type: string, other: object = {}) {
     ...other,
   })
 }
+
+test('a vehicle that was bound though no answer came is not bound a second time', async () => {
+  const { world } = await openAs('driver', map, { type: 3 }, await build(12))
+  const popup = page.getByRole('dialog', { name: '出车绑定' })
+  await world.disturb({ path: 'out-binding/create', lost: true, times: 1 })
+  for (const said of ['没有收到答复，可能已提交成功', '绑定成功']) {
+    await row('车辆').click()
+    await text('东A·10021').click()
+    await button('确定(1)').click()
+    await popup.getByRole('button', { name: '确定' }).click()
+    await expect.element(text(said)).toBeVisible()
+    if (said === '绑定成功') break
+    pressBack('phone')
+    await expect.element(popup).not.toBeInTheDocument()
+    await button(/挂桶工/).click()
+  }
+  expect((await world.records('bindings')).filter(({ outTime }) => outTime === today())).toHaveLength(1)
+})
 
 test('a load is confirmed where the driver stands, once, after the vehicle has been bound, once', async () => {
   const { world } = await openAs('driver', map, { type: 3 }, await build(12))
