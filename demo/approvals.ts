@@ -174,7 +174,6 @@ function list(bills: Row[], { params, address }: Call) {
       return (!from || (sent >= from && sent <= to!)) && (!typeId || kinds.includes(typeId))
     })
     .sort((one, other) => other.startTime - one.startTime)
-  fitting.sort((one, other) => other.startTime - one.startTime)
   const page = fitting.slice((params.page - 1) * params.limit, params.page * params.limit)
   return { data: page.map((bill) => show(bill, address)), total: fitting.length }
 }

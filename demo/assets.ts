@@ -3,7 +3,7 @@ import { get, page, pageOf, search, type Search } from './engine.ts'
 import { companyInTurn, departments } from './organisation.ts'
 import { personOf, staffOf } from './people.ts'
 import { date, day, past, time } from './times.ts'
-import { Refusal, type Call, type Row, type Routes, type World } from './world.ts'
+import { Refusal, type Call, type Handler, type Row, type Routes, type World } from './world.ts'
 
 /** Where the assets of each company are kept: the store that tools name as their place, and what lies in it. */
 const depot = { companyId: 1, address: '东城区建设路12号工具间', ...crossing(0.1, 0.03) }
@@ -44,42 +44,58 @@ const goods = [
   { assetTypeId: 'broom', typeName: '清扫工具套装', specCode: 'QS-8' },
 ]
 
-/** Beside the tools there is all that a depot is full of. */
+/** Cleaners have blowers and washers; some of these are nobody's, and some lie nowhere. */
+const machines = [
+  { assetTypeId: 'washer', typeName: '高压清洗机', specCode: 'HD-9/50' },
+  { assetTypeId: 'blower', typeName: '吹风机', specCode: 'EB-260' },
+]
+const machineCount = 35
+
+const personReference = ({ id, realName: name, mobile }: Row) => JSON.stringify({ id, name, mobile })
+const areaReference = ({ id, assetAreaName: name, address }: Row) => JSON.stringify({ id, name, address })
+
+/** Beside the machines there is all that a depot is full of. */
 function stock(world: World) {
   for (const { assetTypeId: id, typeName } of goods) {
     world.table('asset types').push({ id, parentId: id === 'radio' ? 'office' : 'tools', typeName })
   }
   const cleaners = staffOf(world, '保洁员')
-  const tools = world.table('assets').length
-  for (let number = tools + 1; number <= 800; number++) {
-    const kind = goods[number % goods.length]!
-    const { id, realName: name, mobile, companyId } = cleaners[number % cleaners.length]!
-    const own = areas.filter((area) => area.companyId === companyId)
-    const { id: areaId, assetAreaName, address } = own[number % own.length]!
-    world.table('assets').push({
+  const creatorUserInfo = world.table('staff')[0]!
+  const assets = Array.from({ length: 800 }, (_, index) => {
+    const number = index + 1
+    const isMachine = number <= machineCount
+    const kinds = isMachine ? machines : goods
+    const kind = kinds[number % kinds.length]!
+    const able = isMachine ? cleaners.filter(({ companyId }) => companyId === 1) : cleaners
+    const user = able[number % able.length]!
+    const own = areas.filter(({ companyId }) => companyId === user.companyId)
+    const createTime = time((-index * day) / 5)
+    return {
       id: `asset${number}`,
+      companyId: user.companyId,
       name: `${kind.typeName}${number}`,
       code: `GJ${String(number).padStart(5, '0')}`,
       snCode: `SN${880_000 + number * 31}`,
-      belongStaffId: JSON.stringify({ id, name, mobile }),
-      locatId: JSON.stringify({ id: areaId, name: assetAreaName, address }),
-      ...kind,
-    })
-  }
-  const creatorUserInfo = world.table('staff')[0]!
-  for (const [index, asset] of world.table('assets').entries()) {
-    const user = world.find('staff', (JSON.parse(asset.belongStaffId || '{}') as Row).id) ?? creatorUserInfo
-    const createTime = time((-index * day) / 5)
-    Object.assign(asset, {
-      companyId: user.companyId,
+      belongStaffId: isMachine && number % 7 === 0 ? '' : personReference(user),
+      locatId: isMachine && number % 5 === 0 ? '' : areaReference(own[isMachine ? 0 : number % own.length]!),
       cardNo: index % 10 === 9 ? '' : `ZC-${10_001 + index}`,
       ...{ createTime, updateTime: createTime, creatorUserInfo, assetInfoImg: ['photo-1'] },
       ...{ unitId: 1, moveAttId: 2, fromId: 1, invoiceFlag: 1, purTime: date((-200 - index) * day) },
-      empUserId: asset.belongStaffId,
-      areaInfo: storeOf(asset),
       supplierId: index % 3 ? JSON.stringify({ id: 'supplier1', name: '顺达汽修厂' }) : '老供应商（纸质档案）',
-    })
-  }
+      ...kind,
+    }
+  })
+  world.fill('assets', assets, { empUserId: 'belongStaffId', areaInfo: storeOf })
+}
+
+/** A vehicle is an asset, too. */
+const assetOf = (world: World, id: unknown) => world.find('assets', id) ?? world.get('cars', id)
+
+/** From now on somebody has an asset, or nobody, and it is kept in another area when one is named. */
+function handOver(asset: Row, user: Row | undefined, empOrgId: unknown, area: Row | undefined) {
+  Object.assign(asset, { belongStaffId: user ? personReference(user) : '', empOrgId, updateTime: time() })
+  if ('driverId' in asset) asset.driverId = user?.id ?? null
+  if (area) asset.locatId = areaReference(area)
 }
 
 const counted = { notYet: 1, surplus: 2, missing: 3, normal: 4 }
@@ -98,13 +114,13 @@ const partsOf = ({ id, assetTypeId }: Row): Row[] =>
 
 /** Whose an asset is and where it is kept, as far as the books know. */
 function known(world: World, asset: Row): Row {
-  const { id: useUserId, name: useUserName } = JSON.parse(asset.belongStaffId || '{}') as Row
-  const { deptId: useDeptId, deptName: useDeptName } = world.find('staff', useUserId) ?? {}
-  const { id: afterAreaId, name: afterAreaName } = JSON.parse(asset.locatId || '{}') as Row
+  const { id: useUserId } = JSON.parse(asset.belongStaffId || '{}') as Row
+  const useDeptId = asset.empOrgId || world.find('staff', useUserId)?.deptId
+  const { id: afterAreaId } = JSON.parse(asset.locatId || '{}') as Row
   return {
-    ...(useUserId && { useUserId, useUserName, useHeadId: useUserId, useHeadName: useUserName }),
-    ...(useUserId && { useDeptId, useDeptName }),
-    ...(afterAreaId && { afterAreaId, afterAreaName }),
+    ...(useUserId && { useUserId, useHeadId: useUserId }),
+    ...(useDeptId && { useDeptId }),
+    ...(afterAreaId && { afterAreaId }),
   }
 }
 
@@ -171,23 +187,14 @@ function plan(world: World) {
   }
 }
 
-const areaOf = ({ areaId }: Row) => areas.find(({ id }) => id === areaId)
-
-function placeOf(request: Row) {
-  const area = areaOf(request)
-  return area && JSON.stringify({ id: area.id, name: area.assetAreaName, address: area.address })
-}
+const areaOf = (areaId: unknown) => areas.find(({ id }) => id === Number(areaId))
 
 /** Whoever takes an asset has it until they bring it back. */
 function take(world: World, { useUserId, useDeptId, consumingDetailDOList: items, ...request }: Row): Row {
   const person = world.get('staff', useUserId)
-  for (const item of items as Row[]) {
-    const { id, realName: name, mobile } = world.find('staff', item.useUserId) ?? person
-    const asset = world.get('assets', item.assetId)
-    Object.assign(asset, {
-      belongStaffId: JSON.stringify({ id, name, mobile }),
-      locatId: placeOf(item) ?? placeOf(request) ?? asset.locatId,
-    })
+  for (const { assetId, useUserId: itsUser, areaId } of items as Row[]) {
+    const user = world.find('staff', itsUser) ?? person
+    handOver(assetOf(world, assetId), user, useDeptId, areaOf(areaId) ?? areaOf(request.areaId))
   }
   return world.add('uses', {
     ...request,
@@ -199,9 +206,9 @@ function take(world: World, { useUserId, useDeptId, consumingDetailDOList: items
 function bringBack(world: World, { returnUserId, returnDeptId, returnDetailDOList: items, ...request }: Row): Row {
   const person = world.get('staff', returnUserId)
   const returned = (items as Row[]).map((item) => {
-    const asset = world.get('assets', item.assetId)
+    const asset = assetOf(world, item.assetId)
     const fromId = asset.belongStaffId ? 3 : 1
-    Object.assign(asset, { belongStaffId: '', locatId: placeOf(item) ?? placeOf(request) ?? asset.locatId })
+    handOver(asset, undefined, '', areaOf(item.areaId) ?? areaOf(request.areaId))
     return { ...item, fromId }
   })
   return world.add('returns', {
@@ -215,7 +222,7 @@ const nameOf = (id: unknown) => departments.find(({ deptId }) => deptId === Stri
 
 const filed = (world: World, letters: string, request: Row, { mobile, companyId, companyName }: Row) => ({
   flowCode: `${letters}${date().replace(/-/g, '')}${world.nextId()}`,
-  areaName: areaOf(request)?.assetAreaName,
+  areaName: areaOf(request.areaId)?.assetAreaName,
   staffUser: { mobile },
   companyId,
   companyName,
@@ -265,9 +272,19 @@ function tally(rows: readonly Row[]) {
   return { totalCount: rows.length, realityCount: rows.length - notCount, notCount, moreCount, loseCount }
 }
 
+/** Whose something is and where it is kept, by the names of those to whom it refers. */
+const named = (world: World, row: Row): Row => ({
+  ...row,
+  useUserName: world.find('staff', row.useUserId)?.realName ?? row.useUserName,
+  useHeadName: world.find('staff', row.useHeadId)?.realName ?? row.useHeadName,
+  useDeptName: nameOf(row.useDeptId) ?? row.useDeptName,
+  afterAreaName: areaOf(row.afterAreaId)?.assetAreaName ?? row.afterAreaName,
+})
+
+/** What has been counted tells who had it before. */
 function describe(row: Row, { world }: Call): Row {
   const asset = world.get('assets', row.assetId)
-  const user = JSON.parse(asset.belongStaffId || '{}') as Row
+  const user = JSON.parse((row.before ?? asset.belongStaffId) || '{}') as Row
   return {
     assetInfoName: asset.name,
     assetInfoCode: asset.code,
@@ -277,7 +294,8 @@ function describe(row: Row, { world }: Call): Row {
     beforeUseUserPhone: user.mobile,
     useInfo: world.find('staff', row.useUserId) ?? {},
     ...tally(row.childRespVOList ?? []),
-    ...row,
+    ...named(world, row),
+    childRespVOList: (row.childRespVOList ?? []).map((part: Row) => named(world, part)),
   }
 }
 
@@ -305,9 +323,17 @@ function taskAssets(call: Call) {
   )
 }
 
+const everything = (world: World): Row[] => [...world.every('assets'), ...world.every('cars')]
+
+/** Tools and vehicles alike. */
+const assets =
+  (options: Search): Handler =>
+  (call) =>
+    pageOf([...search('assets', options, call), ...search('cars', options, call)], call.params)
+
 /** The asset that carries a card; whoever types instead of scanning has the asset's own code. */
 const carrying = (world: World, card: unknown) =>
-  card ? world.every('assets').find(({ cardNo, code }) => cardNo === card || code === card) : undefined
+  card ? everything(world).find(({ cardNo, code }) => cardNo === card || code === card) : undefined
 
 /** The asset that carries a card, in the task that is asked about or in any that is still open. */
 function ofCard(call: Call) {
@@ -323,9 +349,22 @@ function ofCard(call: Call) {
 
 /** With its last asset a task has been counted. */
 function count({ world, params }: Call) {
-  Object.assign(world.get('count rows', params.id), params)
+  const row = world.get('count rows', params.id)
+  Object.assign(row, { before: row.before ?? world.get('assets', row.assetId).belongStaffId }, params)
   const task = world.get('counts', params.inventoryId)
   task.flowStatus = tally(rowsOf(world, task.id)).notCount ? open.going : open.over
+  return true
+}
+
+/** The books follow what was found, when whoever closes the task wants them to. */
+function close({ world, params }: Call) {
+  Object.assign(world.get('counts', params.id), params, { flowStatus: open.closed })
+  const isFound = ({ inventoryStatus }: Row) => ![counted.notYet, counted.missing].includes(Number(inventoryStatus))
+  if (params.autoUpdate === '1')
+    for (const row of rowsOf(world, params.id).filter(isFound)) {
+      const user = world.find('staff', row.useUserId)
+      handOver(world.get('assets', row.assetId), user, row.useDeptId, areaOf(row.afterAreaId))
+    }
   return true
 }
 
@@ -333,13 +372,13 @@ const isBound = ({ cardNo }: Row) => Boolean(cardNo)
 
 /** A card belongs to one asset; it moves to another one only when the user insists. */
 function bind({ world, params: { forceBind, ...binding } }: Call) {
-  const asset = world.get('assets', binding.id)
-  const other = world.every('assets').find((one) => one !== asset && one.cardNo === binding.cardNo)
+  const asset = assetOf(world, binding.id)
+  const other = everything(world).find((one) => one !== asset && one.cardNo === binding.cardNo)
   if (other && !forceBind) throw new Refusal('该资产卡已绑定其他资产', 1054000023)
   if (other) other.cardNo = ''
   const { typeName } = world.find('asset types', binding.assetTypeId) ?? asset
   const assetInfoImg = [...(asset.assetInfoImg ?? []), ...binding.assetInfoImg]
-  Object.assign(asset, binding, { typeName, assetInfoImg, belongStaffId: binding.empUserId, updateTime: time() })
+  Object.assign(asset, binding, { typeName, assetInfoImg, empOrgId: '', updateTime: time() })
   return true
 }
 
@@ -353,11 +392,9 @@ export const assetRoutes: Routes = {
       .table('asset types')
       .filter(({ id }) => world.table('assets').some(({ assetTypeId }) => assetTypeId === id))
       .map(({ id, typeName }) => ({ id, name: typeName })),
-  [`GET ${home}/info/code-page`]: page('assets', {
-    text: { key: ['name', 'code', 'snCode', 'cardNo'] },
-    where: isBound,
-  }),
-  [`GET ${home}/info/get`]: get('assets'),
+  [`GET ${home}/info/page`]: assets({ text: { key: ['name', 'code', 'snCode', 'carNo'] } }),
+  [`GET ${home}/info/code-page`]: assets({ text: { key: ['name', 'code', 'snCode', 'cardNo'] }, where: isBound }),
+  [`GET ${home}/info/get`]: ({ world, params }) => assetOf(world, params.id),
   [`GET ${home}/info/getInfoByQrcode`]({ world, params }) {
     const asset = carrying(world, params.qrcode)
     return (
@@ -365,7 +402,7 @@ export const assetRoutes: Routes = {
         ...asset,
         assetTypeName: asset.typeName,
         assetTypeCode: 'tool',
-        empOrgName: known(world, asset).useDeptName,
+        empOrgName: nameOf(known(world, asset).useDeptId),
       }
     )
   },
@@ -387,8 +424,5 @@ export const assetRoutes: Routes = {
   [`GET ${home}/return/page`]: page('returns'),
   [`GET ${home}/return/get`]: get('returns'),
   [`POST ${home}/return/create`]: ({ world, params }) => bringBack(world, params).id,
-  [`POST ${home}/inventory/submit`]({ world, params }) {
-    Object.assign(world.get('counts', params.id), params, { flowStatus: open.closed })
-    return true
-  },
+  [`POST ${home}/inventory/submit`]: close,
 }

@@ -88,7 +88,7 @@ const types: Record<string, string> = {
 
   // Events
   personwork_work_event_state: '1:暂存 2:待分配 3:待处理 4:待审核 5:已审核 6:已关闭 7:申诉中 8:申诉已审核',
-  personwork_work_event_from: '1:市民投诉 2:视频抓拍 3:考核下发 4:主管巡检',
+  personwork_work_event_from: '1:市民投诉 2:视频抓拍 3:考核下发 4:主管巡查',
   personwork_work_event_distribution_inspect: '1:有效 2:无效',
   personwork_work_event_determine: '1:重复上报 2:不在辖区 3:信息不全',
   'personwork_event_hand_record-check_result': '1:合格 2:不合格',

@@ -213,7 +213,7 @@ export const drivingRoutes: Routes = {
     const hours = car.carStatus === 1 ? Math.max(0, dayjs(to < time() ? to : undefined).diff(from, 'hour', true)) : 0
     const unregistered = { car, hours, kilometres: usualSpeed * hours, outTime: hours ? from : undefined }
     const work = worksWithin(world, [from, to]).find((one) => one.car === car) ?? unregistered
-    const working = workingWay(car)
+    const working = work.kilometres && workingWay(car)
     const alarms = (type: string) =>
       world
         .table('car alarms')
@@ -228,7 +228,7 @@ export const drivingRoutes: Routes = {
       daysWeight: isCollecting(car) ? 7.9 : undefined,
       workEfficiency: working,
       daysWorkEfficiency: 0.68,
-      emptyEfficiency: 1 - working,
+      emptyEfficiency: work.kilometres && 1 - working,
       daysEmptyEfficiency: 0.32,
       planPointCount: collectPoints(world, car).length,
       carAlarmCount: alarms('5'),

@@ -58,9 +58,16 @@ function sitesAround(world: World, { gpsFence }: Row): string[] {
   return [...near(13, 2), ...near(10, 1), ...near(9, 2)].map(({ id }) => id)
 }
 
+/** The grids of a shift. Whoever leads several companies has others in the next one. */
+function gridsOf(world: World, gridIds: string) {
+  const all = world.table('grids')
+  const own = world.some('grids', gridIds).filter((grid) => all.includes(grid))
+  return gridIds && !own.length ? all.slice(0, 2) : own
+}
+
 /** Everything that is inspected on a shift: its grids with their points, and its sites or those around. */
 function findPlaces(world: World, { gridIds, sanitationIds }: PlanItem): Row[] {
-  const grids = world.some('grids', gridIds)
+  const grids = gridsOf(world, gridIds)
   const points = world.table('points').filter(({ gridId }) => grids.some(({ id }) => id === gridId))
   const sites = sanitationIds || !grids[0] ? listOf(sanitationIds) : sitesAround(world, grids[0])
   return [...grids.map(({ id }) => id), ...points.map(({ id }) => id), ...sites].flatMap(

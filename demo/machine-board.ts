@@ -103,7 +103,7 @@ function timesOf(works: Work[]): Row {
     totalRealityWorkTime: round(hours * workingTime),
     unloadedTime: round(hours * (1 - workingTime - standingTime)),
     timeFinishRatio: round(per(100 * sum(works, progress), works.length)),
-    timeRatio: round(100 * workingTime),
+    timeRatio: round(per(100 * hours * workingTime, hours)),
   }
 }
 

@@ -180,8 +180,9 @@ export const peopleRoutes: Routes = {
       companyName: person.companyName,
     }
   },
-  // Whoever is in front of the camera is the one that is looked for.
-  'POST /app-api/system/staff/face-search-living': ({ user }) => user,
+  // Whoever is in front of the camera is the one that is looked for, or the user when that is nobody.
+  'POST /app-api/system/staff/face-search-living': ({ world, params, user }) =>
+    world.find('staff', params.gridStaffId) ?? user,
   'POST /app-api/system/staff/face-biopsy-living': () => true,
   'GET /admin-api/system/auth/companys': () => ({ companys: companies }),
   'GET /admin-api/system/auth/get-permission-info': () => ({

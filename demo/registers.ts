@@ -80,7 +80,7 @@ export const crewOf = ({ id, carNo, typeName, driverId, driverUserName, driverPh
   creatorTel: driverPhone,
 })
 
-/** Out and back again within one shift. */
+/** Out and back again within one shift, at the latest. */
 const outing = 5.7 * hour
 
 /** When a vehicle left for its shift: the last one after a quarter of an hour, or sooner where that is not over yet. */
@@ -116,7 +116,8 @@ function fillRegisters(world: World) {
     const begun = odometer - (isBack ? 34 + ((index * 7) % 23) : 0)
     odometers.set(car, begun)
     const trip = { ...crew, id: `trip${index}`, outTime, outAddress: yard, out: { ...nothingFound, odometer: begun } }
-    const back = { collectRecId: `return${index}`, collectTime: after(outTime, outing), collectAddress: yard }
+    const earlier = ((index * 5) % 9) * 4 * minute
+    const back = { collectRecId: `return${index}`, collectTime: after(outTime, outing - earlier), collectAddress: yard }
     world.table('trips').push(isBack ? { ...trip, ...back, collect: { ...nothingFound, odometer } } : trip)
 
     const isEmpty = (turn + Number(outTime.slice(8, 10))) % 3 === 0

@@ -19,6 +19,17 @@ function assign(world: World, staffId: string, workDay: string, work: Partial<Wo
   else world.add('plan items', { id: `${staffId}-${workDay}`, staffId, workDay, ...work })
 }
 
+/** Whoever stands in for somebody keeps their own shift, and does both their work in it. */
+function standIn(world: World, staffId: string, { workDay, durationId, ...work }: PlanItem) {
+  const [own] = itemsOf(world, staffId, [workDay])
+  const both = (field: 'workTypes' | 'gridIds' | 'sanitationIds') =>
+    [...new Set([...listOf(own?.[field]), ...listOf(work[field])])].join()
+  assign(world, staffId, workDay, {
+    durationId: own?.durationId ?? durationId,
+    ...{ workTypes: both('workTypes'), gridIds: both('gridIds'), sanitationIds: both('sanitationIds') },
+  })
+}
+
 const free = (world: World, gone: readonly PlanItem[]) => gone.forEach((item) => world.remove('plan items', item))
 
 const workTypeName = (codes: string) =>
@@ -76,10 +87,7 @@ export const staffPlanRoutes: Routes = {
     const planned = plansOf(world, staffId || staffIds, params)
     if (updateType === '1') {
       free(world, planned)
-      for (const { workDay, ...item } of planned) {
-        const { workTypes, gridIds, sanitationIds } = item
-        assign(world, newStaffId, workDay, { durationId: item.durationId, workTypes, gridIds, sanitationIds })
-      }
+      for (const item of planned) standIn(world, newStaffId, item)
     } else {
       const work = updateType === '2' ? { durationId } : { gridIds, sanitationIds }
       for (const item of planned) Object.assign(item, work)

@@ -1,11 +1,13 @@
 import { decide, staffStates, submitBill } from './approvals.ts'
 import { clocksOf, itemsOf } from './attendance.ts'
 import { create, get, page, remove } from './engine.ts'
-import { departments, posts } from './organisation.ts'
+import { posts } from './organisation.ts'
 import { accounts, employ, ofDepartment, staffOf } from './people.ts'
 import { equipStaff } from './places.ts'
 import { backAt, date, day, time } from './times.ts'
 import { type Call, isEmployed, Refusal, type Routes, type Row, type World } from './world.ts'
+
+const cardPictures = { cardPicFront: 'card-emblem', cardPicOpposite: 'card-portrait' }
 
 /** What the cards say that people hold up who want to join; the last one has worked here before. */
 const newcomers = [
@@ -19,14 +21,17 @@ const isFormer = (world: World, cardNo: unknown) =>
 
 const nameOf = (world: World, staffId: unknown) => (world.find('staff', staffId)?.realName as string) ?? ''
 
-/** Hands in that somebody joins. Once it is approved they stand in the directory, and clean the grid they were given. */
+/**
+ * Hands in that somebody joins. Once it is approved they stand in the directory, and clean the grid they were given. Whoever
+ * is given no department joins the company itself.
+ */
 function register(world: World, { password = '', entryTime, ...record }: Row, creator: string) {
-  const dept = departments.find(({ deptId }) => deptId === record.deptId)
+  const own = world.table('departments').filter(({ companyId }) => companyId)
+  const { deptId, deptName, companyId } = own.find((dept) => dept.deptId === record.deptId) ?? own[0]!
   const entry = world.add('entries', {
     ...record,
-    companyId: dept?.companyId,
+    ...{ deptId, deptName, companyId },
     entryDate: record.entryDate ?? entryTime,
-    deptName: dept?.deptName,
     postName: posts.find(({ id }) => id === record.postId)?.name,
     lederUserName: nameOf(world, record.lederUserId),
     cleaningGrid: record.gridId ? { gridName: world.get('grids', record.gridId).gridName } : undefined,
@@ -46,7 +51,9 @@ function join(world: World, entry: Row, password: string) {
   if (grid) grid.baoJieId = person.id
   equipStaff(world, [person])
   const { cardPicFront, cardPicOpposite, emergencyContact, emergencyPhone, lederUserId, lederUserName } = entry
-  Object.assign(person, { cardNo, authFaceStatus: 0, photoFileId, cardPicFront, cardPicOpposite })
+  // Whose card has not been photographed brings it along on the first day.
+  const card = cardPicFront && cardPicOpposite ? { cardPicFront, cardPicOpposite } : cardPictures
+  Object.assign(person, { cardNo, authFaceStatus: 0, photoFileId, ...card })
   Object.assign(person, { emergencyContact, emergencyPhone, lederUserId, lederUserName, staffFile: entry.staffFile })
   world.add('passwords', { id: username, password })
   carry(world, person)
@@ -137,8 +144,6 @@ function carry(world: World, person: Row) {
   const elecWorkCard = (own[0]?.deviceNum as string) ?? ''
   Object.assign(person, { elecWorkCard, hasEquipment: elecWorkCard !== '', assetCount: own.length })
 }
-
-const cardPictures = { cardPicFront: 'card-emblem', cardPicOpposite: 'card-portrait' }
 
 export function fillStaffRecords(world: World) {
   const staff = world.table('staff')

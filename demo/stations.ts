@@ -2,7 +2,7 @@ import { create, page, search, update } from './engine.ts'
 import { personOf, staffOf, withAccount } from './people.ts'
 import { crewOf } from './registers.ts'
 import type { Table } from './tables.ts'
-import { after, date, minute, past } from './times.ts'
+import { after, between, date, minute, past } from './times.ts'
 import { carsInUse } from './vehicles.ts'
 import type { Call, Handler, Row, Routes, World } from './world.ts'
 
@@ -33,21 +33,24 @@ export function fillStations(world: World) {
   const cars = carsInUse(world).filter(({ typeNum }) => typeNum === 29)
   const confirm = ({ table, kind, time }: Work, count: number, every: number, more: (index: number) => Row) => {
     const sites = sitesOf(world, kind)
-    const records = past(count, every, 'day', cars.length).map((moment, index) => {
-      const car = cars[index % cars.length]!
-      const own = sites.filter(({ companyId }) => companyId === car.companyId)
-      const { id, equipmentName } = own[(index * 7) % Math.min(12, own.length)]!
-      return {
-        id: `${table}${index + 1}`,
-        ...bindingOf(world, car, index),
-        stationId: id,
-        stationName: equipmentName,
-        [time]: moment,
-        createTime: moment,
-        ...more(index),
-      }
-    })
-    world.fill(table, records)
+    const recordsAt = (moments: string[]) =>
+      moments.map((moment, index) => {
+        const car = cars[index % cars.length]!
+        const own = sites.filter(({ companyId }) => companyId === car.companyId)
+        const { id, equipmentName } = own[(index * 7) % Math.min(12, own.length)]!
+        return {
+          id: `${table}-${moment}`,
+          ...bindingOf(world, car, index),
+          stationId: id,
+          stationName: equipmentName,
+          [time]: moment,
+          createTime: moment,
+          ...more(index),
+        }
+      })
+    const recent = past(count, every, 'day', cars.length)
+    world.fill(table, recordsAt(recent))
+    world.tellLater(table, recent.pop()!.slice(0, 10), (from, until) => recordsAt(between(from, until, every)))
   }
   confirm(collections, 120, 25 * minute, (index) => ({ cleanStatus: index % 6 === 5 ? 2 : 1 }))
   confirm(transfers, 60, 50 * minute, (index) => ({ transportStatus: (index % 2) + 1 }))

@@ -227,8 +227,11 @@ function lookAfter(family: Family, world: World, car: Row, turn: number, moment:
   )
   agreeTo(bill, moment)
   const done = after(moment, day)
+  const record = Object.assign(world.table(`${family.path}-register`)[0]!, {
+    ...{ protectType: '1', repairType: String((turn % 2) + 1), finalTime: String((turn % 3) + 1) },
+  })
   agreeTo(
-    backAt(done, () => register(family, world, world.table(`${family.path}-register`)[0]!, car.driverUserName)),
+    backAt(done, () => register(family, world, record, car.driverUserName)),
     done,
   )
 }

@@ -82,23 +82,6 @@ export function park(world: World) {
     belongStaffId: toldOf(world, 'driverId', ({ id, realName: name, mobile }) => JSON.stringify({ id, name, mobile })),
   })
 
-  const cleaners = staffOf(world, '保洁员').filter(({ companyId }) => companyId === 1)
-  for (let number = 1; number <= 35; number++) {
-    const isBlower = number % 2 === 1
-    const user = cleaners[number % cleaners.length]!
-    world.table('assets').push({
-      id: `asset${number}`,
-      name: `${isBlower ? '吹风机' : '高压清洗机'}${number}`,
-      code: `GJ${String(number).padStart(5, '0')}`,
-      snCode: `SN${880_000 + number * 31}`,
-      specCode: isBlower ? 'EB-260' : 'HD-9/50',
-      assetTypeId: isBlower ? 'blower' : 'washer',
-      typeName: isBlower ? '吹风机' : '高压清洗机',
-      belongStaffId: number % 7 ? JSON.stringify({ id: user.id, name: user.realName, mobile: user.mobile }) : '',
-      locatId: number % 5 ? JSON.stringify({ id: 1, name: '东城仓库', address: '东城区建设路12号工具间' }) : '',
-    })
-  }
-
   for (const [number, beginTime] of past(60, 47 * minute, 'day').entries()) {
     const car = world.pick(carsInUse(world))
     world.table('car alarms').push({
@@ -130,5 +113,4 @@ export const vehicleRoutes: Routes = {
   'GET /app-api/app-asset/info/car-list': all('cars', { ...cars, where: ofUser }),
   'GET /app-api/app-asset/info/car-list-oil-register': all('cars', { ...cars, where: ofUser }),
   'GET /app-api/app-asset/info/carAssetDetail': get('cars'),
-  'GET /app-api/app-asset/info/page': page('assets', { text: { key: ['name', 'code', 'snCode'] } }),
 }

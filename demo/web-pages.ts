@@ -18,7 +18,7 @@ element('title').textContent = bill.title || '作业方案'
 let config
 async function call(path, body) {
   const header = { ...config.header, ...(body && { 'Content-Type': 'application/x-www-form-urlencoded' }) }
-  return (await fetch(config.url + path, { method: body ? 'POST' : 'GET', headers: header, body })).json()
+  return (await fetch(config.url + path, { method: body ? 'POST' : 'GET', headers: header, body, cache: 'no-store' })).json()
 }
 let taskId
 async function sendNetworkConfig(answer) {

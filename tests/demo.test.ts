@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { afterEach, expect, test, vi } from 'vitest'
 import { dayRange, monthOf, periodDays, today } from '@/common/period'
+import { APIAsset } from '@/network/apis/asset'
 import { APIBoard } from '@/network/apis/board'
 import { APICar } from '@/network/apis/car'
 import { APICommon } from '@/network/apis/common'
@@ -13,6 +14,7 @@ import { APISafe } from '@/network/apis/safe'
 import { APIWorkbench } from '@/network/apis/workbench'
 import { ownStaffId, store } from '@/store'
 import { search } from '../demo/engine'
+import type { PlanItem } from '../demo/tables'
 import { after, days, past } from '../demo/times'
 import { World, type Call, type Row } from '../demo/world'
 import { openAs } from './app'
@@ -183,6 +185,75 @@ test('what was left for a day happens once, before anything else on that day', (
   world.wake()
   world.wake()
   expect(happen).toHaveBeenCalledOnce()
+})
+
+test('whoever is hired without a department joins the company, and can be certified', async () => {
+  const { world } = await openAs('manager', quiet)
+  const entry = {
+    realName: '周桂芳',
+    username: 'zhou',
+    sex: '2',
+    cardNo: '361022198704122328',
+    postId: '5',
+    deptId: '',
+  }
+  await APIPersonal.entryRegister({ ...entry, mobile: '13911112222', entryTime: today() })
+  await agree(world, /^周桂芳的入职申请/)
+  const { data } = await APIPersonal.userList({ ...all, authFaceStatus: '0' })
+  expect(data!.list!.find(({ cardNo }) => cardNo === entry.cardNo)).toMatchObject({
+    deptName: '东城项目部',
+    cardPicOpposite: expect.stringMatching(/./),
+  })
+})
+
+test('after a count an asset is whose and where it was found, and the count says who had it before', async () => {
+  const { world } = await openAs('manager', quiet)
+  const [{ list: rows = [] }] = [
+    (await APIAsset.inventoryAssetList({ ...all, inventoryId: 'count1', appState: 0 })).data!,
+  ]
+  const row = rows!.find(({ beforeUseUserName }) => beforeUseUserName)!
+  const [user] = (await world.records<{ id: string; realName: string; username?: string }>('staff')).slice(1)
+  const found = { useUserId: user!.id, useHeadId: user!.id, useDeptId: '13', afterAreaId: 3 }
+  await APIAsset.inventoryAssetSubmit({ id: row.id, inventoryId: row.inventoryId, inventoryStatus: '4', ...found })
+  const counted = (await APIAsset.inventoryAssetList({ ...all, inventoryId: 'count1', appState: 1 })).data!.list!
+  expect(counted.find(({ id }) => id === row.id)).toMatchObject({
+    ...{ useUserName: user!.realName, useDeptName: '人工保洁二队', afterAreaName: '二号货架' },
+    beforeUseUserName: row.beforeUseUserName,
+  })
+  await APIAsset.inventoryTaskSubmit({ id: 'count1', autoUpdate: '1' })
+  const card = (await APIAsset.scanAssetDetail({ qrcode: row.assetInfoCode })).data!
+  expect(card).toMatchObject({ empOrgName: '人工保洁二队', empUserId: expect.stringContaining(user!.realName) })
+  expect(card.locatId).toContain('二号货架')
+})
+
+test('whoever stands in for somebody keeps their own shift', async () => {
+  const { world } = await openAs('manager', quiet)
+  const planned = async (id: string) =>
+    (await world.records<PlanItem>('plan items')).find((item) => item.staffId === id && item.workDay === today())
+  const items = (await world.records<PlanItem>('plan items')).filter(({ workDay }) => workDay === today())
+  const [own] = items
+  const gone = items.find(({ durationId, gridIds }) => durationId !== own!.durationId && gridIds !== own!.gridIds)!
+  const days = { beginTime: today(), endTime: today() }
+  await APIPersonManager.updateSchedu({ updateType: '1', staffId: gone.staffId, newStaffId: own!.staffId, ...days })
+  expect(await planned(gone.staffId)).toBeUndefined()
+  const { durationId, gridIds } = (await planned(own!.staffId))!
+  expect(durationId).toBe(own!.durationId)
+  expect(gridIds.split(',')).toEqual(expect.arrayContaining([...own!.gridIds.split(','), ...gone.gridIds.split(',')]))
+})
+
+test('the manager has a round in each company, and its stations have a past', async () => {
+  await openAs('manager', quiet)
+  const lastMonth = periodDays(monthOf(dayjs().subtract(1, 'month')))
+  for (const id of [1, 2, 3]) {
+    store.commit('updateCompanyModel', { id, name: '' })
+    const own = (await APIPersonal.gridList(all)).data!.list!.map((grid) => String(grid.id))
+    const tasks = (await APIPersonManager.inspectionCycleTaskList({ staffId: ownStaffId(), countCycle: 3 })).data!
+    const grids = tasks.filter(({ taskType }) => taskType === 2).map(({ gridId }) => String(gridId))
+    expect(grids.length).toBeGreaterThan(0)
+    expect(grids.filter((grid) => !own.includes(grid))).toEqual([])
+    const collected = (await APICar.cleanConfirmRecord({ ...all, cleanTime: lastMonth.join() })).data!.list!
+    expect(collected.filter(({ collectCount }) => collectCount)).not.toEqual([])
+  }
 })
 
 test('a vehicle whose filing has been agreed to is planned for nothing on these days', async () => {
