@@ -2,8 +2,8 @@ import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import type { InventoryChildDetail, InventoryDetail } from '@/network/apis/asset'
+import { openPage, relaunch } from '@/runtime'
 import { topPage } from '@/runtime/stack'
-import { store } from '@/store'
 import { button, confirm, openAs, text, turnWheels } from './app'
 import { choosePictures, photo, showCode, takePhoto } from './pictures'
 import { newWorld, sent, until, type TestWorld } from './platform'
@@ -171,7 +171,9 @@ test('whoever comes from the board can neither scan nor count', async () => {
   await openAs('manager', pathOf('asset-inventory-list'), { id: 'count1' })
   await expect.element(button('手动盘点').first()).toBeVisible()
   await expect.element(button('扫码')).toBeVisible()
-  store.commit('updateFromBoard', true)
+  relaunch('/pages/board/board')
+  openPage(pathOf('asset-inventory-list'), { id: 'count1' })
+  await expect.element(text('吹风机1')).toBeVisible()
   await expect.element(button('手动盘点')).not.toBeInTheDocument()
   await expect.element(button('扫码')).not.toBeInTheDocument()
   await tab('已盘点')

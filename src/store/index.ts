@@ -1,6 +1,7 @@
-import { reactive } from 'vue'
+import { computed, reactive } from 'vue'
 import { push, storage } from '@/device'
 import { ask, openPage, relaunch } from '@/runtime'
+import { pageStack } from '@/runtime/stack'
 
 export type Id = string | number
 /** The id of an attachment, or a record that holds it. */
@@ -86,12 +87,12 @@ interface State {
   systemDict: DictEntry[]
   advertModel: Partial<LaunchPage>
   /** The board tab is the way in; what is opened from it can only be read. */
-  isFromBoard: boolean
+  readonly isFromBoard: boolean
   userPermissions: string[]
   appInfo: Partial<AppInfo>
 }
 
-const signedOut = (): State => ({
+const signedOut = (): Omit<State, 'isFromBoard'> => ({
   owner: '',
   loginModel: {},
   userInfoModel: {},
@@ -99,12 +100,14 @@ const signedOut = (): State => ({
   companys: [],
   systemDict: [],
   advertModel: {},
-  isFromBoard: false,
   userPermissions: [],
   appInfo: {},
 })
 
-const state = reactive(signedOut())
+const state: State = reactive({
+  ...signedOut(),
+  isFromBoard: computed(() => pageStack.tab?.path === '/pages/board/board'),
+})
 
 /** Numbers are ids too. */
 const hasId = (company?: Partial<Company>): company is Company => Boolean(company) && String(company!.id ?? '') !== ''
@@ -165,7 +168,6 @@ const mutations = {
     if (chosen) chooseCompany(chosen)
   },
   updateSystemDict: mirrored('systemDict', 'SystemModelKey'),
-  updateFromBoard: (flag: boolean) => void (state.isFromBoard = flag),
   updateAdvertModel: (record: Partial<LaunchPage>) => void (state.advertModel = record),
   updateUserPermissions: (list: string[]) => void (state.userPermissions = list),
   updateAppInfo: (info: Partial<AppInfo>) => void (state.appInfo = info),
