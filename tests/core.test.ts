@@ -285,11 +285,15 @@ test('a permission is explained before the system asks, and asked for once', asy
   showApp()
   Object.assign(system, { os: 'android' })
   vi.spyOn(permissions, 'isGranted').mockResolvedValue(false)
+  let isExplained = false
   const ask = vi.spyOn(permissions, 'request').mockImplementation(async () => {
+    // Were this to fail here, it would only count as another refusal.
     await expect.element(text('净巡通对相机/摄像头权限申请说明')).toBeVisible()
+    isExplained = true
     return 'denied'
   })
   expect(await permissionDesc.requestPermissions('CAMERA', 'RECORD_AUDIO')).toBe(false)
+  expect(isExplained).toBe(true)
   await expect.element(text('净巡通对相机/摄像头权限申请说明')).not.toBeInTheDocument()
   expect(await permissionDesc.requestAndroidPermission('CAMERA')).toBe(false)
   await expect.element(text('你没有开启相机权限，是否去开启？')).toBeVisible()
