@@ -43,9 +43,3 @@ export function mention(text: string) {
 export function forgetAnswer() {
   if (message.value?.isAnswer) showWaiting()
 }
-
-/** Nothing is said any more. */
-export function hush() {
-  waiting = undefined
-  show()
-}
