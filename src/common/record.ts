@@ -42,7 +42,7 @@ const colors: Record<string, { color: string; background: string }> = {
   5: { color: 'var(--warning)', background: '#FEF4E8' },
   6: { color: 'var(--warning)', background: 'rgba(255, 122, 0, 0.15)' },
 }
-const blue = { color: 'var(--theme)', background: '#E9F3FE' }
+const blue = { color: 'var(--theme)', background: 'var(--theme-pale)' }
 
 export const stateColors = (type: number | string = 1) => colors[type] ?? blue
 
