@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { storeOf } from './assets.ts'
+import { referredTo, storeOf } from './assets.ts'
 import { lastFix } from './driving.ts'
 import { pageOf, sum } from './engine.ts'
 import { lastFix as lastSeen } from './field-work.ts'
@@ -33,7 +33,7 @@ const assetOf = (world: World, id: unknown): Row =>
 
 /** Whoever drives, manages, holds or wears it. */
 const userOf = (world: World, { driverId, managerId, belongStaffId, wearerId }: Row) =>
-  world.find('staff', driverId ?? managerId ?? wearerId ?? (JSON.parse(belongStaffId || '{}') as Row).id)
+  world.find('staff', driverId ?? managerId ?? wearerId ?? referredTo(belongStaffId).id)
 
 /** Vehicles and badges are where they were seen last, tools in their store, everything else where it stands. */
 function placeOf(world: World, asset: Row) {

@@ -17,9 +17,12 @@ const areas: Row[] = [
   { id: 7, assetAreaName: '滨江仓库', companyId: 3, address: '滨江区园林路92号', ...crossing(2.1, -5.97) },
 ]
 
+/** Whom or what an asset names as JSON; a name from older days refers to nobody. */
+export const referredTo = (reference: unknown) =>
+  (/^{/.test(String(reference)) ? JSON.parse(String(reference)) : {}) as Row
+
 /** Where the area lies that an asset names as its place. */
-export const storeOf = ({ locatId }: Row): Row | undefined =>
-  areas.find(({ id }) => id === (JSON.parse(locatId || '{}') as Row).id)
+export const storeOf = ({ locatId }: Row): Row | undefined => areas.find(({ id }) => id === referredTo(locatId).id)
 
 /** How the platform lays out everything that is no vehicle. */
 export const toolFields = [
@@ -114,9 +117,9 @@ const partsOf = ({ id, assetTypeId }: Row): Row[] =>
 
 /** Whose an asset is and where it is kept, as far as the books know. */
 function known(world: World, asset: Row): Row {
-  const { id: useUserId } = JSON.parse(asset.belongStaffId || '{}') as Row
+  const { id: useUserId } = referredTo(asset.belongStaffId)
   const useDeptId = asset.empOrgId || world.find('staff', useUserId)?.deptId
-  const { id: afterAreaId } = JSON.parse(asset.locatId || '{}') as Row
+  const { id: afterAreaId } = referredTo(asset.locatId)
   return {
     ...(useUserId && { useUserId, useHeadId: useUserId }),
     ...(useDeptId && { useDeptId }),
@@ -127,7 +130,7 @@ function known(world: World, asset: Row): Row {
 /** How somebody has found it. */
 const finding = (asset: Row, inventoryStatus: number): Row => ({
   ...{ inventoryStatus, way: 2, assetStatus: 2, feedback: 1, num: inventoryStatus === counted.missing ? 0 : 1 },
-  address: (JSON.parse(asset.locatId || '{}') as Row).address,
+  address: referredTo(asset.locatId).address,
   ...{ identificationImg: ['photo-1'], empUserImg: ['photo-2'], assetOverviewImg: ['photo-3'] },
   childRespVOList: partsOf(asset).map((part) => ({ ...part, inventoryStatus: 4, num: part.assetNum, way: 2 })),
 })
@@ -284,7 +287,7 @@ const named = (world: World, row: Row): Row => ({
 /** What has been counted tells who had it before. */
 function describe(row: Row, { world }: Call): Row {
   const asset = world.get('assets', row.assetId)
-  const user = JSON.parse((row.before ?? asset.belongStaffId) || '{}') as Row
+  const user = referredTo(row.before ?? asset.belongStaffId)
   return {
     assetInfoName: asset.name,
     assetInfoCode: asset.code,
@@ -325,11 +328,14 @@ function taskAssets(call: Call) {
 
 const everything = (world: World): Row[] => [...world.every('assets'), ...world.every('cars')]
 
-/** Tools and vehicles alike. */
+/** Tools and vehicles in turn, so that both can be found at the head of a list. */
 const assets =
   (options: Search): Handler =>
-  (call) =>
-    pageOf([...search('assets', options, call), ...search('cars', options, call)], call.params)
+  (call) => {
+    const [tools, cars] = [search('assets', options, call), search('cars', options, call)]
+    const pairs = tools.flatMap((tool, index) => [tool, ...cars.slice(index, index + 1)])
+    return pageOf([...pairs, ...cars.slice(tools.length)], call.params)
+  }
 
 /** The asset that carries a card; whoever types instead of scanning has the asset's own code. */
 const carrying = (world: World, card: unknown) =>

@@ -39,9 +39,9 @@ function store({ path, word }: Family, world: World, { id, status: _, flowId: __
 }
 
 function openRegister({ path }: Family, world: World, application: Row) {
-  const { flowCode, companyId, assetId, assetName, assetTypeName, empUserInfo, fields, expectFee } = application
-  const { protectMileage, repairMileage, currentMileage } = application
-  const known = { companyId, assetId, assetName, assetTypeName, empUserInfo, fields }
+  const { flowCode, companyId, assetId, assetName, assetTypeId, assetTypeName, empUserInfo, fields } = application
+  const { expectFee, protectMileage, repairMileage, currentMileage } = application
+  const known = { companyId, assetId, assetName, assetTypeId, assetTypeName, empUserInfo, fields }
   world.add(`${path}-register`, {
     ...known,
     ...{ protectMileage, repairMileage, currentMileage },

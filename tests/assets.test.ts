@@ -173,7 +173,7 @@ test('whoever comes from the board can neither scan nor count', async () => {
   await expect.element(button('扫码')).toBeVisible()
   relaunch('/pages/board/board')
   openPage(pathOf('asset-inventory-list'), { id: 'count1' })
-  await expect.element(text('吹风机1')).toBeVisible()
+  await until(() => expect(cards().length).toBeGreaterThan(0))
   await expect.element(button('手动盘点')).not.toBeInTheDocument()
   await expect.element(button('扫码')).not.toBeInTheDocument()
   await tab('已盘点')

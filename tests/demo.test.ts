@@ -7,6 +7,7 @@ import { APICar } from '@/network/apis/car'
 import { APICommon } from '@/network/apis/common'
 import { APIEventManager } from '@/network/apis/event-manager'
 import { APIHome } from '@/network/apis/home'
+import { APIMainte } from '@/network/apis/mainte'
 import { APIMessage } from '@/network/apis/message'
 import { APIPersonManager } from '@/network/apis/person-manager'
 import { APIPersonal } from '@/network/apis/personal'
@@ -204,6 +205,20 @@ test('whoever is hired without a department joins the company, and can be certif
     deptName: '东城项目部',
     cardPicOpposite: expect.stringMatching(/./),
   })
+})
+
+test('bills can be narrowed to a vehicle that the list of assets begins with, and to its type', async () => {
+  await openAs('manager', quiet)
+  const assets = (await APIMainte.assets({ pageNo: 1, pageSize: 20, assetTypeId: '', key: '' })).data!.list!
+  const vehicles = new Set(assets.map(({ id }) => String(id)).filter((id) => id.startsWith('car')))
+  for (const kind of ['1', '3', '5', '7']) {
+    const bills: Row[] = (await APIMainte.list(all, kind)).data!.list!
+    const { assetId, assetTypeName } = bills.find((bill) => vehicles.has(String(bill.assetId)))!
+    const { assetTypeId } = assets.find(({ id }) => id === assetId)!
+    const [own, alike] = [{ assetId }, { assetTypeId }].map((wanted) => APIMainte.list({ ...all, ...wanted }, kind))
+    expect(new Set((await own)!.data!.list!.map((bill: Row) => bill.assetId))).toEqual(new Set([assetId]))
+    expect(new Set((await alike)!.data!.list!.map((bill) => bill.assetTypeName))).toEqual(new Set([assetTypeName]))
+  }
 })
 
 test('after a count an asset is whose and where it was found, and the count says who had it before', async () => {
