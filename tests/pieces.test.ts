@@ -17,7 +17,7 @@ import AttendanceCalendar from '@/pages/subpages/personal-manager/components/att
 import { routes } from '@/routes'
 import { pressBack, relaunch } from '@/runtime'
 import { useRoutes } from '@/runtime/page-table'
-import { button, showApp, text } from './app'
+import { button, confirm, showApp, text } from './app'
 import { until } from './platform'
 
 let shown = 0
@@ -33,8 +33,6 @@ function show<T>(piece: Component, value: T, props: object = {}) {
   relaunch(path)
   return model
 }
-
-const confirm = () => button('确定').click()
 
 describe('days', () => {
   test.each([
