@@ -63,7 +63,8 @@ test('a vehicle that was bound though no answer came is not bound a second time'
     await expect.element(popup).not.toBeInTheDocument()
     await button(/挂桶工/).click()
   }
-  expect((await world.records('bindings')).filter(({ outTime }) => outTime === today())).toHaveLength(1)
+  expect(await world.requests('out-binding/create')).toHaveLength(1)
+  expect(await world.requests('out-binding/update')).toHaveLength(1)
 })
 
 test('a load is confirmed where the driver stands, once, after the vehicle has been bound, once', async () => {
