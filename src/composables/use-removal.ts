@@ -1,7 +1,6 @@
 import type { Params } from '@/network/request'
-import { usePage } from '@/runtime'
+import { bringCode, usePage } from '@/runtime'
 import type { Id } from '@/store'
-import { goneOn, submitFrom } from './use-submit'
 
 /**
  * Deletes a record after the user has confirmed it. What has gone on since the list was asked for stays, and so does
@@ -13,15 +12,18 @@ export function useRemoval(
   question = '是否删除',
 ) {
   const page = usePage()
-  return ({ id }: { id: Id }) =>
-    submitFrom(page, {
+  return async ({ id }: { id: Id }) => {
+    // Most people only read a list.
+    const code = await bringCode(() => import('./use-submit'))
+    await code?.submitFrom(page, {
       ask: question,
       async send() {
-        if (!(await isOpen(id))) throw goneOn
+        if (!(await isOpen(id))) throw code.goneOn
         return remove({ id })
       },
       about: () => id,
       done: '删除成功',
       leave: false,
     })
+  }
 }
