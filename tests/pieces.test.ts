@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { h, nextTick, reactive, ref, type Component, type Ref } from 'vue'
-import { comingDays, dayAfter, thisMonth, today, weeksOf } from '@/common/period'
+import { dayAfter, daysOfSpan, thisMonth, today, weeksOf, type PlanSpan as PlanDays } from '@/common/period'
 import { lazySheet } from '@/components/chooser/lazy-sheet'
 import TopFilter from '@/components/filter/top-filter.vue'
 import ClockCell from '@/components/form/clock-cell.vue'
@@ -47,9 +47,12 @@ describe('days', () => {
 
   test('plans begin tomorrow and last as many days as they say', async () => {
     vi.useFakeTimers({ toFake: ['Date'], now: new Date('2025-01-31T12:00:00') })
-    const span = show(PlanSpan, comingDays(1))
+    const span = show<PlanDays>(PlanSpan, 1)
     await page.getByRole('radio', { name: '未来30天' }).click()
-    expect(span.value).toEqual(['2025-02-01', '2025-03-02'])
+    expect(daysOfSpan(span.value)).toEqual(['2025-02-01', '2025-03-02'])
+    vi.setSystemTime(new Date('2025-02-01T00:01:00'))
+    expect(daysOfSpan(span.value)[0]).toBe('2025-02-02')
+    vi.setSystemTime(new Date('2025-01-31T23:59:00'))
     await page.getByRole('radio', { name: '自定义' }).click()
     await text('2025-02-01 ～ 2025-03-02').click()
     await expect.element(page.getByRole('button', { name: '确认' })).toBeVisible()
@@ -100,7 +103,16 @@ test('a sheet whose code does not arrive stays closed, and opens with the next t
 
 test('a moment is empty until it has a time, and keeps the day that was chosen before', async () => {
   const moment = show(MomentCells, '', { name: '开始' })
-  await text(`${today()}(今天)`).click()
+  const cell = text(`${today()}(今天)`)
+  await expect.element(cell).toBeVisible()
+  // Overnight it keeps its day, which is no longer called today.
+  const look = () => document.dispatchEvent(new Event('visibilitychange'))
+  vi.useFakeTimers({ toFake: ['Date'], now: dayjs().add(1, 'day').toDate() })
+  look()
+  await expect.element(cell).not.toBeInTheDocument()
+  vi.useRealTimers()
+  look()
+  await cell.click()
   await page.getByRole('dialog').getByText(/明天/).click()
   await confirm()
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()

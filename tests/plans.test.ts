@@ -1,7 +1,9 @@
 import dayjs from 'dayjs'
 import { describe, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import type { PlanSpan } from '@/common/period'
 import { APIPersonManager } from '@/network/apis/person-manager'
+import { firstWorkDay, workCycle, workWeek, type PlanDay } from '@/pages/subpages/personwork-manager/js/staff-plan'
 import { openPage } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import { store } from '@/store'
@@ -60,8 +62,8 @@ describe('a new plan', () => {
       fixWorkDay: JSON.stringify(week),
     }
     expect(await sent(world, create)).toEqual([body, body])
-    // The list has been asked anew.
-    expect((await world.requests('plan-item-page')).length).toBeGreaterThan(1)
+    // The list has been asked anew, for the day on which the plan begins.
+    await until(async () => expect((await sent(world, 'plan-item-page')).at(-1)!.workDay).toBe(dayFromNow(1)))
 
     await openAs('driver', '/pages/subpages/profile/about-me/about-me', {}, world)
     const { staffId } = store.state.loginModel
@@ -149,6 +151,18 @@ test('a plan can be followed from its day on, where the person wears a card', as
   await until(() => expect(topPage.value!.path).toBe(`${home}/personal-control/personal-control`))
 })
 
+test.each([
+  ['a week', { classType: 1, off: [6, 7] }, '2027-01-04'],
+  ['a cycle', { classType: 2, off: [1] }, '2027-01-03'],
+  ['days off alone', { classType: 1, off: [1, 2, 3, 4, 5, 6, 7] }, '2027-01-02'],
+])('a plan that begins with days off is shown on its first day of work: %s', (_, { classType, off }, day) => {
+  const rest = (days: PlanDay[]) => days.map((one, index) => ({ ...one, rest: off.includes(index + 1) ? 1 : 0 }))
+  const days = { fixWorkDay: rest(workWeek()), roundWorkDay: rest(workCycle(3)) }
+  // A Saturday.
+  const span: PlanSpan = ['2027-01-02', '2027-01-31']
+  expect(firstWorkDay({ span, classType, ...days, title: '', panType: '', shift: { id: 1 } })).toBe(day)
+})
+
 describe('plans of some days', () => {
   const edit = `${home}/scheduling-plan/scheduling-plan-edit`
   const days = { beginTime: dayFromNow(0), endTime: dayFromNow(1) }
@@ -191,6 +205,22 @@ describe('plans of some days', () => {
     const change = { ...none, ...(!isGridOnly && { sanitationIds: '' }), ...days, ...body }
     await until(async () => expect(await sent(world, 'plan-update')).toEqual([change]))
     expect((await world.requests('work-duration/list')).length).toBeLessThan(2)
+  })
+
+  test('that a colleague has changed meanwhile are not changed again, and the form is still about the same', async () => {
+    const { world } = await openAs('captain', `${edit}-kx`)
+    await page.getByRole('radio', { name: '班次时间' }).click()
+    await page.getByRole('radio', { name: '排班取消' }).click()
+    await page.getByRole('radio', { name: '修改排班' }).click()
+    await pick('选择人员', '王大勇')
+    await text('请选择班次时间').click()
+    await button('早班 06:00-12:00').click()
+    await chooseDays()
+    await APIPersonManager.cancelSchedu({ staffIds: driver, ...days })
+    await button('提交').click()
+    await confirm()
+    await expect.element(text('所选日期没有排班')).toBeVisible()
+    expect(await world.requests('plan-update')).toEqual([])
   })
 
   test('another person loses the grids from the map of the first, and a cancellation takes nothing along', async () => {

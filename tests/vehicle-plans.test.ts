@@ -89,7 +89,7 @@ describe('a new plan for vehicles', () => {
   })
 
   test('deletes a line that was made for it only when there is another one', async () => {
-    const form = { startDate: dayFromNow(1), endDate: dayFromNow(1), workType: '1', shift: { id: 'shift1' } }
+    const form = { span: 1, workType: '1', shift: { id: 'shift1' } }
     const { world } = await openAs('captain', `${home}/car-scheduling-plan/add-scheduling-car`, { form })
     const makeLine = async (...roads: number[]) => {
       await change('东A·10015', 'line')
@@ -118,11 +118,23 @@ describe('a new plan for vehicles', () => {
     const stretches = (await sent(world, 'createStretch')).map(({ ids }) => ids.length)
     expect(stretches).toEqual([2, 3, 3])
 
+    // A plan that may have been saved drives the line from now on.
+    await world.disturb({ path: 'scheduling-plan/create', lost: true, times: 1 })
+    await card('东A·10027').getByRole('button', { name: '添加' }).click()
+    await page.getByRole('tabpanel').first().getByRole('checkbox').first().click()
+    await take()
+    await button('提交').click()
+    await confirm()
+    await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
+    await makeLine(2)
+    await until(async () => expect(await made()).toHaveLength(2))
+    expect(await sent(world, 'line-manage/delete')).toHaveLength(1)
+
     // Another project company has no such department.
     store.commit('updateCompanyModel', { id: 2, name: '西城环境服务有限公司' })
     await makeLine(0)
     const owners = async () => (await sent(world, 'line-manage/create')).map(({ affiliationOrgId }) => affiliationOrgId)
-    await until(async () => expect(await owners()).toEqual(['11', '11', '11', '']))
+    await until(async () => expect(await owners()).toEqual(['11', '11', '11', '11', '']))
   })
 })
 
@@ -145,6 +157,20 @@ describe('vehicle plans of some days', () => {
     await confirm()
     const body = { updateType: '1', driverIdOdl: driver, newDriverId: captain, ...days }
     await until(async () => expect(await sent(world, 'scheduling-plan-item/update')).toEqual([body]))
+  })
+
+  test('that a colleague has cancelled meanwhile are not changed', async () => {
+    const { world } = await openAs('captain', edit)
+    await text('请选择人员').click()
+    await choosePeople('王大勇')
+    await text('请选择替班人员').click()
+    await choosePeople('刘建军')
+    await chooseDays()
+    await APICar.carSchedulingPlanCancel({ updateType: '1', driverIds: driver, ...days })
+    await button('提交').click()
+    await confirm()
+    await expect.element(text('所选日期没有排班')).toBeVisible()
+    expect(await world.requests('scheduling-plan-item/update')).toEqual([])
   })
 
   test('are cancelled for the vehicles of the list in view, and for no others', async () => {

@@ -47,6 +47,10 @@ export const comingDays = (count: number): [first: string, last: string] => [
   dayAfter(today(), 1),
   dayAfter(today(), count),
 ]
+/** So many days that begin tomorrow, whichever day it has become meanwhile; or a first and a last day. */
+export type PlanSpan = number | [first: string, last: string]
+export const daysOfSpan = (span: PlanSpan) => (typeof span === 'number' ? comingDays(span) : span)
+
 export const dayAfter = (day: string, days: number) => dayOf(dayjs(day).add(days, 'day'))
 
 /** The whole weeks from that of one day to that of another, each from Monday to Sunday. */

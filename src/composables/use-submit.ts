@@ -24,9 +24,11 @@ export interface Submission<T> {
   find?: () => Promise<T | false | undefined>
   /**
    * Whether the stored record still waits for this; undefined where it is new. It is asked right before each sending: what
-   * has gone on elsewhere is not sent from an old view. After a try without an answer it tells what `find` would.
+   * has gone on elsewhere is not sent from an old view. After a try without an answer it stands in for `find`.
    */
   isOpen?: () => Promise<boolean | undefined>
+  /** Said when it does not. */
+  gone?: string
   /** The site, vehicle or record that it is about, where the page can turn to another one. */
   about?: () => unknown
   /**
@@ -36,8 +38,8 @@ export interface Submission<T> {
   next?: () => void
   /** The page with the records that are made here, where it is not the one that follows. */
   records?: string
-  /** The moment under which this one is listed there; without it they are listed as of today. */
-  moment?: () => string
+  /** The moment under which this one is listed there. A list that is open shows it then; without one it stays as it is. */
+  moment?: () => string | undefined
   /** It moves a machine: no list gets old by it, and whoever wants it again means it. */
   isCommand?: boolean
   /** Said while it is being sent. */
@@ -79,7 +81,7 @@ export async function submitFrom<T>(page: Page, submission: Submission<T>) {
 }
 
 async function run<T>(page: Page, submission: Submission<T>) {
-  const { check, ask: question = '是否提交？', send, find, isOpen, about, next, then } = submission
+  const { check, ask: question = '是否提交？', send, find, isOpen, gone, about, next, then } = submission
   const { isCommand, meanwhile = uploadText, done = '提交成功', emit, leave = {} } = submission
   const { records = (leave && leave.to) || undefined, moment } = submission
 
@@ -91,17 +93,20 @@ async function run<T>(page: Page, submission: Submission<T>) {
   const subject = about?.()
   const doubt = uncertain.get(subject)
 
-  /** What `find` says. Who asks only whether a record is open wants no answer of what has been done. */
-  async function look(): Promise<T | false | undefined> {
+  /** The platform's word counts; no answer says nothing. */
+  async function told<A>(question?: () => Promise<A>) {
     try {
-      if (find) return await find()
-      const waits = await isOpen?.()
-      return waits === undefined ? undefined : !waits && ({} as T)
+      return await question?.()
     } catch (error) {
-      // The platform's word counts; no answer says nothing.
       if ((error as RequestError).isVerdict) throw error
       return undefined
     }
+  }
+  /** Who asks only whether a record is open wants no answer of what has been done. */
+  async function look(): Promise<T | false | undefined> {
+    if (find) return told(find)
+    const waits = await told(isOpen)
+    return waits === undefined ? undefined : !waits && ({} as T)
   }
 
   const sendAgain: Question = {
@@ -128,7 +133,7 @@ async function run<T>(page: Page, submission: Submission<T>) {
     if (!isFound) {
       if (!(await isWanted(doubt === 'record' && answer === undefined))) return
       cover()
-      if (isOpen && !doubt && (await look())) throw goneOn
+      if ((!doubt || find) && (await told(isOpen)) === false) throw { ...goneOn, ...(gone && { errMsg: gone }) }
       answer = await send()
     }
   } catch (error) {

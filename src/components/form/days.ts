@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { dayOf, weekdayOf } from '@/common/period'
+import { dayOf, today, weekdayOf } from '@/common/period'
 
 const near: Record<number, string> = { 0: '今天', 1: '明天', 2: '后天' }
 
@@ -9,7 +9,7 @@ export interface Day {
 }
 
 /** What a day is called: by its distance when it is near, else by its weekday. */
-export const dayWord = (date: string) => near[dayjs(date).diff(dayjs().startOf('day'), 'day', true)] ?? weekdayOf(date)
+export const dayWord = (date: string) => near[dayjs(date).diff(today(), 'day', true)] ?? weekdayOf(date)
 
 /** The hour after noon still counts as morning. */
 export const halfDayWord = (time: string) => (Number(time.slice(0, 2)) <= 12 ? '上午' : '下午')

@@ -1,4 +1,5 @@
 import type { PlanLine, WorkLine } from '@/network/apis/car'
+import type { RequestError } from '@/network/request'
 import { choose, openPage } from '@/runtime'
 import type { Id } from '@/store'
 
@@ -32,6 +33,17 @@ export async function pickLine(workType: Id, line?: ChosenLine): Promise<ChosenL
   const { id: lineId, lineName, workMileage = 0, isOwn } = choice
   return { lineId, lineName, workMileage, roadSectionIds: partsOf(choice), isOwn }
 }
+
+/** Lines of plans that may have been saved although no answer came. */
+const driven = new Set<Id>()
+export const mayBeDriven = (lineId: Id) => driven.has(lineId)
+/** For a plan that could not be sent: what it may drive by now is no longer the form's own. */
+export const keepLines =
+  (lineIds: readonly (Id | undefined)[]) =>
+  (error: RequestError): never => {
+    if (error.lost) for (const id of lineIds) if (id) driven.add(id)
+    throw error
+  }
 
 /** Shows a line on a map, whoever will drive it. */
 export function showLine(lineId: Id, workType: Id) {

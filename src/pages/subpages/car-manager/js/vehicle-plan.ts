@@ -1,11 +1,11 @@
+import type { PlanSpan } from '@/common/period'
 import type { CarShift, PlannableCar } from '@/network/apis/car'
 import type { Id } from '@/store'
 import type { ChosenLine } from './plan-line'
 
 /** What the first step of a new plan says of all its vehicles. */
 export interface VehiclePlanForm {
-  startDate: string
-  endDate: string
+  span: PlanSpan
   workType: string
   shift: CarShift
 }
