@@ -76,13 +76,14 @@ test('a code that was bound shows at once, one that was refused does not', async
   await scan.click()
   await expect.element(text('该二维码已绑定LD0001')).toBeVisible()
   await expect.element(card.getByText('已绑定')).not.toBeInTheDocument()
+  // Another platform would take it from whoever has got it.
+  expect(await sent(world, 'updateQrcodeRel')).toEqual([])
   await showCode('new & 100%')
   await scan.click()
   await expect.element(card.getByText('已绑定')).toBeVisible()
   expect(await world.records('facilities')).toContainEqual(
     expect.objectContaining({ facilityCode: 'LD0004', facilityQrcode: 'new & 100%' }),
   )
-  expect(await sent(world, 'facility/page')).toHaveLength(1)
 })
 
 test('a daily inspection waits for its standards, survives a failure, and stands in the records of the month', async () => {

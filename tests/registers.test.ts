@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { periodRange, thisMonth } from '@/common/period'
+import { now, periodRange, thisMonth } from '@/common/period'
+import { APICar } from '@/network/apis/car'
+import type { Params } from '@/network/request'
 import { openPage } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import { store } from '@/store'
@@ -387,7 +389,9 @@ test('an inspection that has been registered is due in none of the lists', async
 
 test('an inspection that is due without a record gets one', async () => {
   const data = { id: null, carId: 'car2', carNo: '东A·10006' }
-  const { world } = await openAs('captain', pathOf('car-annual-inspection-register'), { data })
+  const world = newWorld()
+  await world.add('annual inspections', { ...data, assetId: 'car2', annualInspectionStatus: '待年检' })
+  await openAs('captain', pathOf('car-annual-inspection-register'), { data }, world)
   await passInspection()
   await until(async () =>
     expect(await sent(world, 'app-annual-detail/create')).toMatchObject([{ id: '', carId: 'car2' }]),
@@ -407,6 +411,61 @@ test('the fee of a charge is registered once, and counts', async () => {
   await confirm()
   await expect.element(text(/总费用:￥100\d{4}/)).toBeVisible()
   expect(await open()).toBe(before - 1)
+})
+
+const photos = { odoFileIdsList: [], checkItemFileIdsList: [], checkItemList: [], assistUserList: [] }
+test.each([
+  {
+    what: 'fee of a charge',
+    list: pathOf('car-charging-record', 'car-charging'),
+    open: '电费登记',
+    fill: async () => {
+      await enter(/^\*电费单价/, '0.8')
+      await enter(/^\*本次充电费用/, '12')
+    },
+    enterElsewhere: ({ id }: Params) => APICar.carChargingRegister({ id, price: 1, fee: 20 }),
+    path: 'add-elec-record/update',
+    gone: '该充电记录已登记',
+  },
+  {
+    what: 'annual inspection',
+    list: pathOf('car-annual-inspection'),
+    open: '年检登记',
+    fill: async () => {
+      await text('请选择年审结果').click()
+      await button('合格').click()
+      await enter(/^\*年审费用/, '0')
+    },
+    enterElsewhere: ({ id, carId, carNo }: Params) =>
+      APICar.carAnnualInspectionRegister({ id, carId, carNo, annualInspectionFee: 300 }, 'update'),
+    path: 'app-annual-detail/update',
+    gone: '该年检已登记',
+  },
+  {
+    what: 'return of a trip',
+    list: pathOf('car-in-out-record'),
+    open: '补录',
+    fill: async () => {
+      await enter(/^\*表显里程/, '23000')
+      await takePhoto()
+    },
+    enterElsewhere: ({ id: carOutRecId, assetId }: Params) =>
+      APICar.carInOutRegister({ carOutRecId, assetId, collectTime: now(), ...photos }, 'carCollectRecord/create'),
+    path: 'carCollectRecord/create',
+    gone: '该出车记录已登记',
+  },
+])('the $what that a colleague has entered meanwhile stays theirs', async (entry) => {
+  const { world } = await openAs('captain', entry.list)
+  await button(entry.open).first().click()
+  const data = () => topPage.value!.query.record<Params>('data')
+  await until(() => expect(data()).toBeDefined())
+  const record = data()!
+  await entry.fill()
+  await entry.enterElsewhere(record)
+  await button('提交').click()
+  await confirm()
+  await expect.element(text(entry.gone)).toBeVisible()
+  expect(await sent(world, entry.path)).toHaveLength(1)
 })
 
 test.each([

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { APICommon } from '@/network/apis/common'
+import { APIPersonal } from '@/network/apis/personal'
 import { entryRecord, isComplete, newEntry, type Entry } from '@/pages/subpages/personal-manager/js/entry'
 import { customerEdition, plainEdition } from '@/pages/subpages/personal-manager/js/entry-editions'
 import { openPage, pressBack } from '@/runtime'
@@ -280,6 +281,13 @@ test('a badge is bound to whom a code names; a code that names nobody changes no
   await showCode('{}')
   await button('扫码').click()
   await expect.element(text(realName)).toBeVisible()
+  // It has been given to somebody else since it was scanned, and then brought back.
+  const giveOther = (...fields: object[]) => APIPersonal.equBind({ staffId: staff[0]!.id, fields })
+  await giveOther({ deviceNum: 'GP200001', number: 1 })
+  await button('确定').click()
+  await confirm()
+  await expect.element(text('该设备已被绑定')).toBeVisible()
+  await giveOther()
   await button('确定').click()
   await confirm()
   await until(() => expect(topPage.value?.path).toBe(pathOf('equ-bind-list', 'equ-bind')))
