@@ -61,6 +61,24 @@ test('after a failed spot check the next one begins at once, and its result is s
   await until(() => expect(topPage.value?.path).not.toBe(capture))
 })
 
+test('whoever has been recognised stays so when the answer to that gets lost', async () => {
+  const world = newWorld()
+  await world.disturb({ path: 'spot-check-detail/update', lost: true, times: 1 })
+  const fromParameter = { channel: 4, targetUserId: 'u7', taskId: 'check1', realTaskId: 'task1' }
+  await openAs('manager', capture, { from: 4, fromParameter }, world)
+  await until(() => expect(document.querySelector('video')?.videoWidth).toBeGreaterThan(0))
+  await expect.element(text('准备中...')).not.toBeInTheDocument()
+  await button('识别').click()
+  await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
+  await expect.element(text(/识别失败/)).not.toBeInTheDocument()
+  await button('识别').click()
+  await until(() => expect(topPage.value?.path).not.toBe(capture))
+  expect([await world.requests(search), await world.requests('spot-check-detail/update')]).toMatchObject([
+    { length: 1 },
+    { length: 2 },
+  ])
+})
+
 test('an identity photo is handed over once it is confirmed', async () => {
   const { world, answers } = await openAs('manager', '/pages/common/idphoto-camera/idphoto-camera')
   await until(() => expect(document.querySelector('.live-camera__shutter:enabled')).not.toBeNull())
