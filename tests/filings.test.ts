@@ -1,9 +1,11 @@
+import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { today } from '@/common/period'
 import { APICar } from '@/network/apis/car'
 import { APIPersonManager } from '@/network/apis/person-manager'
-import { topPage } from '@/runtime/stack'
+import { openPage } from '@/runtime'
+import { pressBack, topPage } from '@/runtime/stack'
 import { store } from '@/store'
 import { button, openAs, setTime, take, text } from './app'
 import { newWorld, until } from './platform'
@@ -235,6 +237,28 @@ test('overtime lasts half an hour at least', async () => {
       ],
     },
   ])
+})
+
+test('overtime shows up in the list below, whatever month that was about, also when its answer was lost', async () => {
+  const list = `${staff}/personal-overtime-manager/personal-overtime-reocrd`
+  const { world } = await openAs('captain', list, { entered: dayjs().subtract(1, 'month').format('YYYY-MM-DD') })
+  openPage(`${staff}/personal-overtime-manager/personal-overtime-apply`)
+  await addPerson('王大勇')
+  await choose('周末加班')
+  await page.getByPlaceholder('请输入...').fill('雨后清淤')
+  await setTime('开始时间', '08:00')
+  await setTime('结束时间', '12:00')
+  await world.disturb({ path: 'work-overtime-apply/create', lost: true, times: 1 })
+  await submit()
+  const month = dayjs().format('YYYY年MM月')
+  await button('提交').click()
+  await button('查看记录').click()
+  await expect.element(text(month)).toBeVisible()
+  pressBack('phone')
+  await button('提交').click()
+  await button('重新提交').click()
+  await isAt(list)
+  await expect.element(text(month)).toBeVisible()
 })
 
 test.each([

@@ -1,4 +1,4 @@
-import { computed, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { thisMonth, today } from '@/common/period'
 import { emitApp, onAppEvent, parseAddress, usePage } from '@/runtime'
 
@@ -27,4 +27,15 @@ export function usePeriod(start: string) {
     get: () => chosen.value(),
     set: (period) => (chosen.value = follow(period)),
   })
+}
+
+/** The tab that a page opens with, as its address says; later the one in which a record stands that has just been entered. */
+export function useTab(first = 0) {
+  const { path, query } = usePage()
+  const tab = ref(Number(query.text('tab', String(first))))
+  onAppEvent<Entry>('entry', ({ address }) => {
+    const entry = parseAddress(address)
+    if (entry.path === path) tab.value = Number(entry.query.tab ?? 0)
+  })
+  return tab
 }

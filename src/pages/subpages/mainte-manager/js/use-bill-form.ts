@@ -1,11 +1,13 @@
 import { reactive, ref } from 'vue'
 import { textFields } from '@/common/js/util'
+import { momentOf } from '@/common/period'
 import { uploadPhotos, type Photo } from '@/composables/photos'
 import { stillLoading, type Loadable } from '@/composables/use-latest'
 import { useRecord } from '@/composables/use-record'
 import { useSubmit } from '@/composables/use-submit'
 import type { CostItem } from '@/network/apis/mainte'
 import type { Params } from '@/network/request'
+import { usePage } from '@/runtime'
 import type { Id } from '@/store'
 import { isEditable } from './mainte-util'
 
@@ -53,6 +55,8 @@ export function useBillForm<T extends object, S extends StoredBill>(
     return { data }
   })
 
+  const created = usePage().query.record<{ createTime?: string }>('data')?.createTime
+  const listed = { records, moment: () => momentOf(created ?? Date.now()) }
   const check = () => stillLoading(needs?.() ?? [], awaits?.() ?? [])
   const isOpen = () => isEditable(load)(form.id)
   async function save(step: string) {
@@ -63,7 +67,7 @@ export function useBillForm<T extends object, S extends StoredBill>(
     form,
     photos,
     stored,
-    hold: useSubmit({ check, ask: '是否暂存？', isOpen, send: () => save('update'), records }),
-    submit: useSubmit({ check, isOpen, send: () => save('submit'), records }),
+    hold: useSubmit({ check, ask: '是否暂存？', isOpen, send: () => save('update'), ...listed }),
+    submit: useSubmit({ check, isOpen, send: () => save('submit'), ...listed }),
   }
 }

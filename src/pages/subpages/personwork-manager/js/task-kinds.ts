@@ -9,6 +9,8 @@ export const taskKinds = [
   { title: '垃圾驿站', taskType: 5 },
 ]
 
+export const tabOf = (taskType: number) => taskKinds.findIndex((kind) => kind.taskType === taskType)
+
 /** Their titles, each over how many of its tasks are done. */
 export const countedTitles = (counts: Loadable & { data?: InspectionCount[] }) =>
   taskKinds.map(({ title, taskType }) => {
