@@ -5,6 +5,7 @@ import { getSystemDictText } from '@/common/js/dictionary'
 import * as permissionDesc from '@/common/js/permission-desc'
 import { $util, deepCopy, filled } from '@/common/js/util'
 import { addressParts, locationService } from '@/common/location'
+import { plainText } from '@/common/plain-text'
 import { notiHandler } from '@/common/push-routing'
 import { weatherIcon, weatherIcon2 } from '@/common/weather'
 import { permissions, storage, system } from '@/device'
@@ -105,6 +106,11 @@ describe('small rules', () => {
     expect(written.map((time) => $util.dateFormatter(time, 'YYYY HH:mm'))).toEqual(['', ...Array(3).fill('2025 08:05')])
     expect(filled({ a: 0, b: false, c: [1] }, ['a', 'b', 'c'])).toBe(true)
     expect([{ a: '' }, { a: null }, { a: [] }].some((form) => filled(form, ['a']))).toBe(false)
+  })
+
+  test('the words of an HTML text', () => {
+    const html = '<p>&nbsp;&nbsp;雨&amp;雪 &lt;0℃</p><p class="a">慢行 &lt;b&gt;</p>'
+    expect([html, '', undefined].map(plainText)).toEqual(['雨&雪 <0℃慢行 <b>', '', ''])
   })
 
   test('a copy leaves its source alone', () => {
