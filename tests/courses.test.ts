@@ -134,10 +134,15 @@ test('a video that breaks off goes on where it was', async () => {
 
 test('what was watched stays watched when the platform does not say how long the video is', async () => {
   const world = newWorld()
-  await world.add('courses', { id: 'own', taskId: 'task1', courseId: 'own', courseName: '没有时长' })
+  const remark = `${'<p>检查车辆</p>'.repeat(60)}<p>最后一项</p>`
+  await world.add('courses', { id: 'own', taskId: 'task1', courseId: 'own', courseName: '没有时长', remark })
   await openAs('driver', `${home}/train/course-list`, { data: { id: 'task1', status: 2 } }, world)
   await text('没有时长').click()
   await expect.element(seek).toBeVisible()
+  // The video stays in sight while its description is read.
+  text('最后一项').element().scrollIntoView()
+  await expect.element(text('最后一项')).toBeInViewport()
+  await expect.element(seek).toBeInViewport()
   video().currentTime = 1
   await until(() => expect(video().seeking).toBe(false))
   pressBack('phone')
