@@ -12,7 +12,7 @@ export function useLiveStation(mqttEquipmentNo?: string) {
   if (mqttEquipmentNo) {
     const station = { mqttEquipmentNo }
     usePolling(async () => (run.value = (await APIMobileStation.runningScreen(station)).data))
-    usePolling(async () => (faultCount.value = (await APIMobileStation.falutCount(station)).data ?? 0))
+    usePolling(async () => (faultCount.value = Number((await APIMobileStation.falutCount(station)).data ?? 0)))
     usePolling(async () => {
       const { data } = await APIMobileStation.newFalut(station)
       if (!data) return
