@@ -107,7 +107,7 @@ describe('what people work in', () => {
 
   test('what is drawn of a vehicle, by the way it works', () => {
     const track = [{ workState: 1 }, { workState: 2 }, {}].map((segment) => ({ ...segment, waypoints: [] }))
-    expect(trackLines(track).map(({ color }) => color)).toEqual(['#13B97D', '#237AE4', '#237AE4'])
+    expect(trackLines(track).map(({ color }) => color)).toEqual(['#237AE4', '#237AE4', '#13B97D'])
     expect(trackLines(track, true).map(({ color }) => color)).toEqual(['#237AE4', '#237AE4', '#237AE4'])
     const [site] = siteMarkers([{ id: 1, name: '站', lat: 31, lng: 121, typeCode: '8' }])
     expect(site!.icon).toBe('/static/images/car/car_point_tcc.png')
@@ -289,6 +289,20 @@ describe('a map', () => {
     host.querySelector('.leaflet-container')!.dispatchEvent(new WheelEvent('wheel', { deltaY: 200, bubbles: true }))
     await until(() => expect(onRegion).toHaveBeenCalled())
   })
+})
+
+test('a vehicle turns with its way and never stands on its head', async () => {
+  const map = ref<InstanceType<typeof MapView>>()
+  const center = { lat: 31.23, lng: 121.47 }
+  const icon = '/static/images/car/car_27.png'
+  const host = show(() =>
+    h(MapView, { ...{ ref: map, style: { height: '400px' }, center }, mover: { ...center, icon } }),
+  )
+  for (const east of [1, -1]) {
+    await map.value!.glide({ lat: center.lat + 0.001, lng: center.lng + 0.01 * east }, 0)
+    const { a: right, d: down } = new DOMMatrix(getComputedStyle(host.querySelector('.map-mover img')!).transform)
+    expect([Math.sign(right), Math.sign(down)]).toEqual([east, 1])
+  }
 })
 
 test('a map goes where it is told while a zoom still runs', async () => {

@@ -59,12 +59,17 @@ export const roadLines = <T extends RoadItem>(
     })),
   )
 
-/** A vehicle's way. It shows where the vehicle worked; that of a collecting one has one colour. */
+/**
+ * A vehicle's way. It shows where the vehicle worked, also where it has driven through since; that of a collecting one has
+ * one colour.
+ */
 export const trackLines = (track: readonly GpsSegment[] = [], isCollection = false): MapLine[] =>
-  track.map(({ workState, waypoints = [] }) => ({
-    points: pointsOf(waypoints.map(({ geoPoint }) => geoPoint)),
-    color: !isCollection && workState === 1 ? lineColors.working : lineColors.empty,
-  }))
+  [...track]
+    .sort((one, other) => Number(one.workState === 1) - Number(other.workState === 1))
+    .map(({ workState, waypoints = [] }) => ({
+      points: pointsOf(waypoints.map(({ geoPoint }) => geoPoint)),
+      color: !isCollection && workState === 1 ? lineColors.working : lineColors.empty,
+    }))
 
 const sitePictures: Record<string, string> = {
   0: 'cd',

@@ -49,8 +49,9 @@ export class Mover {
     const from = marker.getLatLng()
     const [north, east] = [to.lat - from.lat, (to.lng - from.lng) * Math.cos((to.lat * Math.PI) / 180)]
     const picture = marker.getElement()?.querySelector('img')
+    // The picture looks to the right; to the left it is mirrored, or it would stand on its head.
     if (picture && !shown?.isUpright && (north || east))
-      picture.style.transform = `rotate(${Math.atan2(east, north) - Math.PI / 2}rad)`
+      picture.style.transform = `rotate(${Math.atan2(east, north) - Math.PI / 2}rad) scaleY(${east < 0 ? -1 : 1})`
     const begun = performance.now()
     return new Promise((resolve) => {
       const step = (now: number) => {
