@@ -13,10 +13,11 @@ import {
   socketVendor,
   standardVendor,
 } from '@/pages/subpages/car-manager/js/vendor-addresses'
+import { APICar } from '@/network/apis/car'
 import { openPage } from '@/runtime'
 import { pressBack } from '@/runtime/stack'
 import { button, confirm, openAs, text } from './app'
-import { newWorld, until } from './platform'
+import { newWorld, sent, until } from './platform'
 
 const home = '/pages/subpages/car-manager'
 const live = `${home}/car-work-control/car-work-control`
@@ -125,6 +126,19 @@ describe('maps', () => {
     await button('播放').click()
     await expect.element(text('暂无数据')).toBeVisible()
     await until(() => expect(document.querySelector('.map-mover')).not.toBeNull())
+  })
+
+  test('the live map shows where a vehicle was last seen that has not moved today, and says so', async () => {
+    const { world } = await openAs('captain', live, { data: target(1) })
+    await until(() => expect(document.querySelector('.map-mover')).not.toBeNull())
+    expect(await world.requests('carMonitorDetail')).toHaveLength(0)
+    await world.disturb({ path: 'getCarGpsRecord1', code: 0 })
+    openPage(live, { data: target(2) })
+    await expect.element(text('今日暂无定位，显示最后位置')).toBeVisible()
+    await until(() => expect(document.querySelectorAll('.map-mover')).toHaveLength(2))
+    await world.disturb({ path: 'getCarGpsRecord1', code: 0 }, { path: 'carMonitorDetail', code: 0 })
+    openPage(live, { data: target(3) })
+    await expect.element(text('暂无定位')).toBeVisible()
   })
 
   test('nothing is claimed about a vehicle whose terminal is unknown', async () => {
@@ -392,6 +406,11 @@ test("the profile's video link plays; a kind of vehicle without a template has n
   const { world } = await openAs('captain', `${home}/car/car-detail`, { id: 'car1' })
   await button('视频监控').click()
   await until(() => expect(document.querySelector('video')?.currentTime).toBeGreaterThan(0))
+  // Without a position it plays what has just been recorded.
+  vi.spyOn(APICar, 'carDetail').mockResolvedValueOnce({ data: { id: 'car2', lastGpsTime: '' } } as never)
+  openPage(`${home}/car/car-detail`, { id: 'car2' })
+  await button('视频监控').click()
+  await until(async () => expect((await sent(world, 'getPlayUrl'))[1]?.stopTime).toMatch(today))
   await world.disturb({ path: 'getFieldGroupListByAssetType', code: 0 })
   openPage(`${home}/car/car-detail-basic-info`, { data: { id: 'car1', typeName: '洒水车', code: 'ZC1' } })
   await expect.element(text('ZC1')).toBeVisible()
