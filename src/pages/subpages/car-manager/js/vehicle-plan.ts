@@ -18,4 +18,4 @@ export interface PlannedCar extends PlannableCar {
 }
 
 /** The columns in which vehicles are chosen, and what part of the width each takes. */
-export const carHeads = { 车牌号: 35, 车辆型号名称: 35, 驾驶员: 20 }
+export const carHeads = { 车牌号: 40, 车辆型号名称: 30, 驾驶员: 20 }
