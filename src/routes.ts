@@ -7,6 +7,7 @@ const popup: PageWindow = { overlay: 200, noSwipe: true }
 
 /** Only the windows that differ from an ordinary page. */
 const windows: Record<string, PageWindow> = {
+  '/pages/login/login': { asksNothing: true },
   '/pages/common/app-update/app-update': popup,
   '/pages/common/app-update/app-update-modal': popup,
   '/pages/common/approval-flow/approval-flow': popup,

@@ -3,7 +3,7 @@ import { page, userEvent, type Locator } from 'vitest/browser'
 import { nextTick } from 'vue'
 import { previewPictures, scanCode } from '@/device'
 import { ask, openPage, pressBack, relaunch, toast } from '@/runtime'
-import { canGoBack, onLeaveApp, topPage } from '@/runtime/stack'
+import { canGoBack, closePage, onLeaveApp, topPage } from '@/runtime/stack'
 import { store } from '@/store'
 import { button, openAs, text } from './app'
 import { until } from './platform'
@@ -184,12 +184,18 @@ test('a question waits while another page covers its own, and goes with it', asy
   await expect.element(dialog).not.toBeInTheDocument()
   pressBack('phone')
   expect(topPage.value?.path).toBe('/pages/login/login')
+  // What the page asks meanwhile waits with it.
+  note(ask('是否选择？'))
+  await nextTick()
+  expect(dialog.query()).toBeNull()
+  closePage(topPage.value!)
+  await expect.element(text('是否选择？')).toBeVisible()
 
   relaunch(home)
-  await until(() => expect(answers).toEqual([false]))
+  await until(() => expect(answers).toEqual([false, false]))
   note(ask({ title: '当前网络不可用', showCancel: false }))
   relaunch(profile)
-  await until(() => expect(answers).toEqual([false, true]))
+  await until(() => expect(answers).toEqual([false, false, true]))
 })
 
 test('a question that appears late under the finger is answered by it a moment later', async () => {

@@ -1,6 +1,6 @@
 import { reactive, shallowReactive, type MaybeRefOrGetter } from 'vue'
 import { forgetAnswer, mention, say } from './message'
-import { isInView, onBackOfLayers, topPage, type PageEntry } from './stack'
+import { askingPage, isInView, onBackOfLayers, topPage, type PageEntry } from './stack'
 
 export interface Question {
   title: string
@@ -19,7 +19,7 @@ export interface Question {
 
 interface OpenQuestion extends Question {
   resolve(confirmed: boolean): void
-  /** The page that was on top; the question waits while another one is. */
+  /** The page that has asked; the question waits while another one is on top. */
   owner: PageEntry | undefined
 }
 
@@ -80,7 +80,7 @@ export function explain(title: string, content: string) {
 /** Asks the user; answers whether they confirmed. A question goes with its page. */
 export function ask(question: Question | string): Promise<boolean> {
   const asked: Question = typeof question === 'string' ? { title: question } : question
-  const owner = asked.isGlobal ? undefined : topPage.value
+  const owner = asked.isGlobal ? undefined : askingPage()
   return new Promise((answer) => {
     const open: OpenQuestion = {
       ...asked,

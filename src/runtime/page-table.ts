@@ -7,6 +7,8 @@ export interface PageWindow {
   background?: string
   /** An edge swipe does not close the page. */
   noSwipe?: boolean
+  /** It asks nothing itself: a question that comes meanwhile is one of the page below, and waits with that. */
+  asksNothing?: boolean
 }
 
 export type PageModule = { default: Component }

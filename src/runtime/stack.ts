@@ -43,6 +43,9 @@ const last = <T>(list: readonly T[]) => list[list.length - 1]
 
 export const topPage = computed(() => last(state.pages) ?? state.tab)
 
+/** The page that a question is from. */
+export const askingPage = () => last(state.pages.filter(({ window }) => !window.asksNothing)) ?? state.tab
+
 /** For what follows from a late answer: whether the user has neither opened nor left a page since. */
 export function stay() {
   const { pages } = state

@@ -93,7 +93,7 @@ async function showNetworkAuthorizedTips() {
     system.os === 'ios'
       ? `1、检查手机是否连接Wi-Fi网络\n2、检查手机是否开启蜂窝网络\n3、手机设置-下滑找到‘${settings.appName}’app - 查看是否授权‘无线数据’`
       : '1、检查手机是否连接Wi-Fi网络\n2、检查手机是否开启移动网络'
-  await ask({ title: '当前网络不可用', content, showCancel: false })
+  await ask({ title: '当前网络不可用', content, showCancel: false, isGlobal: true })
   isTipShown = false
 }
 
