@@ -9,7 +9,7 @@ import { APIPersonManager } from '@/network/apis/person-manager'
 import { useFaceStatus } from '@/pages/subpages/personwork-manager/js/inspection'
 import { openPage, type PageParams } from '@/runtime'
 import { pressBack, topPage } from '@/runtime/stack'
-import { button, confirm, openAs, text } from './app'
+import { button, confirm, openAs, text, wakeTomorrow } from './app'
 import { takePhoto } from './pictures'
 import { newWorld, until, type TestWorld } from './platform'
 
@@ -201,6 +201,25 @@ describe('what a clock-in sends', () => {
     await expect.element(button('点击重试')).not.toBeInTheDocument()
     expect((await send(world, 'inspection-click')).images).toHaveLength(1)
   })
+})
+
+test.each([
+  ['round', `${home}/inspection-area/inspection-area-kx`, ['inspection-task/task-list', 'inspection-point-count']],
+  [
+    'attendance',
+    '/pages/subpages/personal-manager/attendance/attendance-record',
+    ['mobile_attendant/attendant_desc', 'mobile_attendant/attendant_month-map'],
+  ],
+])('the %s of a new day is asked for once', async (_, path, questions) => {
+  const { world } = await openAs('manager', path)
+  const asked = () => Promise.all(questions.map(async (question) => (await world.requests(question)).length))
+  await until(async () => expect(Math.min(...(await asked()))).toBeGreaterThan(0))
+  await world.calm()
+  const before = await asked()
+  wakeTomorrow()
+  await until(async () => expect(Math.min(...(await asked()))).toBeGreaterThan(Math.min(...before)))
+  await world.calm()
+  expect(await asked()).toEqual(before.map((count) => count * 2))
 })
 
 test('a face counts for the cleaner who was checked', () => {

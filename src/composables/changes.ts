@@ -1,4 +1,4 @@
-import { ref, watch } from 'vue'
+import { nextTick, ref, watch } from 'vue'
 import { today } from '@/common/period'
 import type { RequestError } from '@/network/request'
 import type { Loadable } from './use-latest'
@@ -23,6 +23,12 @@ export const noteFailure = ({ lost, isVerdict }: RequestError) => void ((lost ||
 export const onChange = (listener: (isOwn: boolean) => void) =>
   watch([changes, news, today], ([count], [before]) => listener(count !== before))
 
-/** Keeps answers true that are no lists: each stays until the new one is there. Not for what a form is filled from. */
-export const followChanges = (...answers: Loadable[]) =>
-  onChange(() => answers.forEach((answer) => answer.reload({ isQuiet: true })))
+/**
+ * Keeps answers true that are no lists: each stays until the new one is there. Not for what a form is filled from. What is
+ * about today alone has been emptied by the new day, and asks by itself.
+ */
+export function followChanges(...answers: Loadable[]) {
+  const renew = (some: Loadable[]) => some.forEach(({ reload }) => reload({ isQuiet: true }))
+  watch([changes, news], () => renew(answers))
+  watch(today, () => nextTick(() => renew(answers.filter(({ answered }) => answered))))
+}
