@@ -8,7 +8,7 @@ import { takePhotos } from '@/composables/take-photos'
 import { openCamera, storage, system, uploadFile } from '@/device'
 import { drawPicture, loadPicture, pickPictures, pictureSize } from '@/device/pictures'
 import { readCode } from '@/device/scanner'
-import { relaunch } from '@/runtime'
+import { openPage, relaunch } from '@/runtime'
 import { createPage, pageKey } from '@/runtime/page'
 import { pressBack, topPage } from '@/runtime/stack'
 import { button, openAs, text } from './app'
@@ -197,6 +197,28 @@ test('a photo is shown before its place is known, and stamped anew when it is', 
   const second = shownPhoto()
   await button('使用照片').click()
   expect(await taken).toEqual([second])
+})
+
+test('a photo is given up with the last page that can use it, the plain one as soon as it is stamped', async () => {
+  const isKept = (path: string) => fetch(path).then(Boolean, () => false)
+  const [form, part] = ['/pages/message/message-detail', '/pages/subpages/car-manager/car-in-out/car-in-out']
+  await openAs('driver', form)
+  openPage(part, {}, { resultData: () => {} })
+  choosePictures(await photo(600, 800))
+  const taking = takePhotos({ count: 1, isWatermark: true })
+  await expect.element(button('使用照片')).toBeVisible()
+  const plain = topPage.value!.query.text('image')
+  expect(await isKept(plain)).toBe(true)
+  await button('使用照片').click()
+  const [stamped] = await taking
+  expect(await isKept(plain)).toBe(false)
+
+  // The part has been handed to the form, and nobody else.
+  pressBack('phone')
+  expect(topPage.value!.path).toBe(form)
+  expect(await isKept(stamped!)).toBe(true)
+  relaunch('/pages/profile/profile')
+  expect(await isKept(stamped!)).toBe(false)
 })
 
 test('two taps on the shutter take one photo', async () => {

@@ -4,8 +4,8 @@ import { offerSettings, requestPermissions } from '@/common/js/permission-desc'
 import { $util } from '@/common/js/util'
 import { locationService, placeOf, type LocationFailure } from '@/common/location'
 import type { Stamp } from '@/common/watermark'
-import { pickPictures, system, type PictureSource } from '@/device'
-import { choose, toast } from '@/runtime'
+import { pickPictures, releasePicture, system, type PictureSource } from '@/device'
+import { choose, onPageDone, toast, topPage } from '@/runtime'
 import { pickOne } from './pick-one'
 
 interface MeasuredStamp extends Stamp {
@@ -28,7 +28,10 @@ const stamps = new Map<string, Stamp>()
 /** The stamp of a photo that is being looked at. */
 export const stampOf = (image: string) => stamps.get(image)
 
-/** Lets the user look at a photo with its time and place on it; undefined when they do not want it. */
+/**
+ * Lets the user look at a photo with its time and place on it; undefined when they do not want it. The plain one is given
+ * up.
+ */
 export async function stampPhoto(image: string, stamp: Stamp) {
   const { address, lat, lng } = stamp
   stamps.set(image, stamp)
@@ -38,6 +41,7 @@ export async function stampPhoto(image: string, stamp: Stamp) {
     'selectedPhoto',
   )
   stamps.delete(image)
+  releasePicture(image)
   return stamped || undefined
 }
 
@@ -83,6 +87,7 @@ export interface PhotoWish {
 /** Takes or chooses photos for a form; none when the user cancels or refuses a permission. */
 export async function takePhotos(wish: PhotoWish): Promise<string[]> {
   const { count, sources = ['camera', 'album'], isWatermark, mayTake = mayTakePhotos, onChosen } = wish
+  const page = topPage.value
   const chosen = (await mayTake()) && (await chooseSources(sources))
   if (!chosen) return []
   const stamp = isWatermark ? measureStamp() : undefined
@@ -92,6 +97,7 @@ export async function takePhotos(wish: PhotoWish): Promise<string[]> {
   const picked = await pickPictures(choice, (isWatermark ? undefined : onChosen) ?? cover).finally(() => uncover())
   if (!picked.length) void offerCamera(sources)
   const photos = picked.filter((path) => path !== undefined)
+  if (page) onPageDone(page, () => photos.forEach(releasePicture))
   const unreadable = picked.length - photos.length
   if (unreadable) showFailure({ errMsg: `${unreadable}张图片无法读取` })
   if (!stamp || !photos[0]) return photos

@@ -15,4 +15,4 @@ export {
 } from './page'
 export { type PageWindow } from './page-table'
 export { untouched } from './taps'
-export { openPage, pressBack, relaunch, replacePage, stay, switchTab, topPage } from './stack'
+export { onPageDone, openPage, pressBack, relaunch, replacePage, stay, switchTab, topPage } from './stack'

@@ -1,6 +1,15 @@
 import { computed, inject, onMounted, onScopeDispose, ref, watch, type InjectionKey, type Ref } from 'vue'
 import type { PageParams, PageQuery } from './address'
-import { closePage, onBackOfLayers, openPage, replacePage, topPage, type BackGuard, type PageEntry } from './stack'
+import {
+  closePage,
+  onBackOfLayers,
+  onPageDone,
+  openPage,
+  replacePage,
+  topPage,
+  type BackGuard,
+  type PageEntry,
+} from './stack'
 
 /** The page that a component belongs to. */
 export interface Page {
@@ -21,6 +30,8 @@ export interface Page {
   closeSoon(delay?: number): Promise<void>
   /** Opens another page in its place, unless the user has left it meanwhile. */
   replace(address: string, params?: PageParams): void
+  /** Runs when nobody can need any more what was made for it: it has closed, and so has whoever hears its answers. */
+  onDone(done: () => void): void
   /** The id of the element around it. What is open over a page is put there, so that it goes out of sight with it. */
   readonly hostId: string
 }
@@ -46,6 +57,7 @@ export function createPage(entry: PageEntry, shown: Ref<boolean>): Page & { entr
       closePage(entry)
     },
     replace: (address, params) => replacePage(address, params, entry),
+    onDone: (done) => onPageDone(entry, done),
     async closeSoon(delay = 1000) {
       await new Promise((resolve) => setTimeout(resolve, delay))
       closePage(entry)

@@ -22,6 +22,8 @@ export interface PageEntry {
   /** The page's code could not be loaded. */
   readonly failed: Ref<boolean>
   readonly answers: Answers
+  /** The page that hears its answers. */
+  readonly listener: PageEntry | undefined
   readonly guards: BackGuard[]
   readonly onClosed: (() => void)[]
   readonly openedAt: number
@@ -76,6 +78,7 @@ function createEntry(address: string, params: PageParams, answers: Answers): Pag
     component: shallowRef(loadedPage(path)),
     failed: ref(false),
     answers,
+    listener: Object.keys(answers).length ? topPage.value : undefined,
     guards: [],
     onClosed: [],
     openedAt: Date.now(),
@@ -170,6 +173,13 @@ export function closePage(entry: PageEntry, delta = 1) {
   if (index < 0) return
   const from = Math.max(index + 1 - delta, state.tab ? 0 : 1)
   setPages([...state.pages.slice(0, from), ...state.pages.slice(Math.max(index + 1, from))], 'back')
+}
+
+/** Runs when a page has closed, and the one that it may have handed something to, too. */
+export function onPageDone(page: PageEntry, done: () => void) {
+  if (state.pages.includes(page) || state.tabs.includes(page)) page.onClosed.push(() => onPageDone(page, done))
+  else if (page.listener) onPageDone(page.listener, done)
+  else done()
 }
 
 /** Something that is open over one page, or over all of them. */
