@@ -383,7 +383,7 @@ function bind({ world, params: { forceBind, ...binding } }: Call) {
   if (other && !forceBind) throw new Refusal('该资产卡已绑定其他资产', 1054000023)
   if (other) other.cardNo = ''
   const { typeName } = world.find('asset types', binding.assetTypeId) ?? asset
-  const assetInfoImg = [...(asset.assetInfoImg ?? []), ...binding.assetInfoImg]
+  const assetInfoImg = [...new Set([...(asset.assetInfoImg ?? []), ...binding.assetInfoImg])]
   Object.assign(asset, binding, { typeName, assetInfoImg, empOrgId: '', updateTime: time() })
   return true
 }
