@@ -24,14 +24,16 @@ export function choosePictures(...files: File[]) {
   })
 }
 
-/** Takes a photo with one of the pickers of a form. */
+/** Takes a photo with one of the pickers of a form; some show it first. */
 export async function takePhoto(picker = 0) {
   const taken = () => document.querySelectorAll('[aria-label=删除照片]')
   const before = taken().length
   choosePictures(await photo(600, 800))
   await button('添加照片').nth(picker).click()
-  await button('使用照片').click()
-  await until(() => expect(taken()).toHaveLength(before + 1))
+  await until(() => {
+    ;(button('使用照片').elements()[0] as HTMLElement | undefined)?.click()
+    expect(taken()).toHaveLength(before + 1)
+  })
 }
 
 async function drawCode(text: string) {

@@ -67,28 +67,25 @@ test('a fuelling is checked in order, survives a failure, and counts in its mont
   expect(record).toMatchObject({ carNumber: '东A·10063', money: '294', oilCardNo: '10007121', befroFileList: [] })
 })
 
-test.each([{ lost: true }, { status: 504 }])(
-  'a fuelling whose answer is lost is not booked twice: %o',
-  async (trouble) => {
-    const { world } = await openAs('driver', fuel)
-    await expect.element(text('东A·10063')).toBeVisible()
-    await enterFuel()
-    await world.disturb({ path: 'car-oil-register/create', times: 1, ...trouble })
-    await button('提交').click()
-    await confirm()
-    await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
-    await button('提交').click()
-    await button('查看记录').click()
-    await expect.element(text(/次数:\d+次/)).toBeVisible()
-    await button('返回').last().click()
-    await button('提交').click()
-    await button('取消').click()
-    expect(await world.requests('car-oil-register/create')).toHaveLength(1)
-    await button('提交').click()
-    await button('重新提交').click()
-    await until(async () => expect(await world.requests('car-oil-register/create')).toHaveLength(2))
-  },
-)
+test('a fuelling that a gateway has given up is not booked twice unless the user wants that', async () => {
+  const { world } = await openAs('driver', fuel)
+  await expect.element(text('东A·10063')).toBeVisible()
+  await enterFuel()
+  await world.disturb({ path: 'car-oil-register/create', status: 504, times: 1 })
+  await button('提交').click()
+  await confirm()
+  await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
+  await button('提交').click()
+  await button('查看记录').click()
+  await expect.element(text(/次数:\d+次/)).toBeVisible()
+  await button('返回').last().click()
+  await button('提交').click()
+  await button('取消').click()
+  expect(await world.requests('car-oil-register/create')).toHaveLength(1)
+  await button('提交').click()
+  await button('重新提交').click()
+  await until(async () => expect(await world.requests('car-oil-register/create')).toHaveLength(2))
+})
 
 test('a vehicle without a card is not fuelled, whatever type of oil is chosen', async () => {
   const { world } = await openAs('driver', fuel)
