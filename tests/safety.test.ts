@@ -123,6 +123,23 @@ test.each<[kind: string, table: Table, path: string, place: object]>([
   expect(open.mock.calls[0]![0]).toContain('mlat=31.2&mlon=121.4')
 })
 
+test('what is typed into a draft stays when the network returns while it is loaded once more', async () => {
+  const world = newWorld()
+  await world.add('hazards', { name: '井盖松动', status: 0, reporterId: await idOf(world, 'driver') })
+  await world.disturb(
+    { path: 'blackspot/get', status: 503, times: 1 },
+    { path: 'blackspot/get', delay: 1000, times: 1 },
+  )
+  await openAs('driver', hazards, {}, world)
+  await button('编辑').first().click()
+  await button('加载失败，点击重试').click()
+  dispatchEvent(new Event('online'))
+  const name = page.getByLabelText('隐患名称')
+  await name.fill('井盖缺失')
+  await new Promise((resolve) => setTimeout(resolve, 1200))
+  await expect.element(name).toHaveValue('井盖缺失')
+})
+
 test('a draft of a hazard that names nobody is not laid at the door of whoever edits it', async () => {
   const world = newWorld()
   await world.add('hazards', { status: 0, headId: 33, reporterId: await idOf(world, 'driver') })

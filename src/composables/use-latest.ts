@@ -25,7 +25,7 @@ export function holdsAnswer({ answered, data }: Loadable & { data?: unknown }) {
  */
 export function stillLoading(needed: readonly Loadable[], others: readonly Loadable[] = []) {
   const missing = needed.filter(({ answered }) => !answered)
-  for (const { failed, reload } of missing) if (failed) reload()
+  for (const { failed, loading, reload } of missing) if (failed && !loading) reload()
   return missing.length || others.some(({ loading }) => loading) ? '信息加载中，请稍后提交' : undefined
 }
 
@@ -59,7 +59,8 @@ export function useLatest<T>(question: () => Promise<T>, watched: WatchSource[] 
   }
 
   onScopeDispose(() => latest++)
-  onReconnect(() => state.failed && void reload({ isQuiet: true }))
+  // One that is being asked again already may fill a form that the user goes on with, and must not answer twice.
+  onReconnect(() => state.failed && !state.loading && void reload({ isQuiet: true }))
   watch(watched, () => {
     data.value = undefined
     state.answered = state.failed = false
