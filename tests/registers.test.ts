@@ -104,7 +104,8 @@ test('a vehicle without a card is not fuelled, whatever type of oil is chosen', 
 
 test('a card that could not be read is asked for again, and leaves the type of oil that was chosen', async () => {
   const world = newWorld()
-  await world.disturb({ path: 'getAppDeviceOilList', status: 503, times: 1 })
+  const path = 'getAppDeviceOilList'
+  await world.disturb({ path, status: 503, times: 1 }, { path, delay: 1000, times: 1 })
   await openAs('driver', fuel, {}, world)
   await expect.element(button('加载失败，点击重试')).toBeVisible()
   await enterFuel()
@@ -112,7 +113,10 @@ test('a card that could not be read is asked for again, and leaves the type of o
   await button('汽油95号').click()
   await button('提交').click()
   await expect.element(text('信息加载中，请稍后提交')).toBeVisible()
-  await expect.element(button('加载失败，点击重试')).not.toBeInTheDocument()
+  // Whoever taps again meanwhile waits no longer for it.
+  await button('提交').click()
+  await until(() => expect(document.querySelector('.load-state')).toBeNull())
+  expect(await world.requests(path)).toHaveLength(2)
   await button('提交').click()
   await confirm()
   await until(async () => expect(await world.requests('car-oil-register/create')).toHaveLength(1))
