@@ -222,6 +222,20 @@ test('a distance counts as a number, however the platform writes it', async () =
 })
 
 describe('a station from the list', () => {
+  test('is not too far for the driver who has come there with the form open', async () => {
+    const world = await build(9)
+    await bind(world, '1')
+    await openAs('driver', map, { type: 1 }, world)
+    await expect.element(text('脚下的站')).toBeVisible()
+    stand(0.005)
+    await row('清运点位').click()
+    await tapRow('远处的站')
+    await expect.element(text('远处的站').last()).not.toHaveClass('is-far')
+    await button('确定选择').click()
+    await expect.element(button('确定选择')).not.toBeInTheDocument()
+    await expect.element(text('远处的站')).toBeVisible()
+  })
+
   test('beyond the radius is taken when it is meant, and the map does not ask again', async () => {
     const world = await build(10)
     await bind(world, '2')
