@@ -151,6 +151,24 @@ test('the scanner says which card is unknown, and reads the next one after it', 
   expect(cards).toEqual(['K-unknown', 'K&7#?=%'].map((cardNo) => ({ taskId: '0', cardNo })))
 })
 
+test('after a count by hand the next number is asked for; one that led to none stays', async () => {
+  const world = newWorld()
+  await planCount(world, { id: 9, inventoryStatus: 1 })
+  await openAs('manager', pathOf('input-asset-inventory', 'sacn-asset-inventory'), {}, world)
+  const number = page.getByPlaceholder('请输入资产编码')
+  await number.fill('K-unknown')
+  await button('提交').click()
+  await expect.element(text('未获取到资产信息')).toBeVisible()
+  await button('返回').last().click()
+  await expect.element(number).toHaveValue('K-unknown')
+  await number.fill('K&7#?=%')
+  await button('提交').click()
+  await expect.element(text('绿篱机')).toBeVisible()
+  for (const nth of [0, 1, 2]) await takePhoto(nth)
+  await submit()
+  await expect.element(number).toHaveValue('')
+})
+
 test('each answer about the end of a task goes under its own name', async () => {
   const { world } = await openAs('manager', pathOf('asset-inventory-task-submit'), { id: 'count2' })
   const answer = (name: string, word: string) =>

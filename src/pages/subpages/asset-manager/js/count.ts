@@ -1,7 +1,7 @@
 import { hasValue } from '@/common/js/util'
 import { scanToOpen } from '@/composables/scan-for'
 import { APIAsset, type InventoryDetail } from '@/network/apis/asset'
-import { openPage } from '@/runtime'
+import { choose, openPage } from '@/runtime'
 import type { Id } from '@/store'
 
 const form = '/pages/subpages/asset-manager/asset-inventory-submit/asset-inventory-submit'
@@ -22,5 +22,5 @@ export async function countByCard(taskId: Id) {
   if (data) openPage(form, { data, way: 2 })
 }
 
-/** Opens the form for the asset that carries a card, whatever task it belongs to. */
-export const countCard = (code: string) => openPage(form, { way: 2, code })
+/** Opens the form for the asset that carries a card, whatever task it belongs to; true once it has been counted. */
+export const countCard = (code: string) => choose<true>(form, { way: 2, code }, 'refreshList')
