@@ -4,10 +4,11 @@ import { dictEntries } from '@/composables/login-data'
 import { storage } from '@/device'
 import { APILogin } from '@/network/apis/login'
 import { openPage, relaunch } from '@/runtime'
+import { message } from '@/runtime/message'
 import { topPage } from '@/runtime/stack'
 import { start } from '@/start'
 import { store } from '@/store'
-import { button, openAs, showApp, text } from './app'
+import { button, confirm, openAs, showApp, text } from './app'
 import { newWorld, until } from './platform'
 
 // A step back in the browser's history would take the test runner away.
@@ -189,4 +190,25 @@ test('a new password counts from the next sign-in on', async () => {
   await page.getByRole('checkbox').click()
   await button(/^登/).click()
   await until(() => expect(topPage.value?.path).toBe(home))
+})
+
+test('what somebody was sending stops where it is when another person signs in', async () => {
+  const { world } = await openAs('manager', '/pages/subpages/personal-manager/personal-leave/personal-leave-list')
+  await button('新建离职').click()
+  await text('请选择离职人员').click()
+  await page.getByRole('searchbox').fill('陈伟')
+  await text('陈伟').click()
+  await text('请选择离职原因').click()
+  await button('个人原因').click()
+  await world.disturb({ path: 'staff-leave', silent: true })
+  await button('提交').click()
+  await confirm()
+  await until(async () => expect(await world.requests('staff-leave/create')).toHaveLength(1))
+  store.commit('logout', true)
+  await until(() => expect(topPage.value?.path).toBe('/pages/login/login'))
+  await signIn('车队长')
+  await until(() => expect(topPage.value?.path).toBe(home))
+  await world.calm()
+  expect((await world.requests('staff-leave/')).map(({ path }) => path.split('/').pop())).toEqual(['page', 'create'])
+  expect(message.value?.text ?? '').not.toMatch(/系统异常|答复/)
 })

@@ -1,11 +1,14 @@
-import type { RequestError } from '@/network/request'
+import { isLoginExpired, type RequestError } from '@/network/request'
 import { ask, toast } from '@/runtime'
 
-/** Why a call failed. Anything but a failed call is a fault of ours and goes to the console as well. */
+/**
+ * Why a call failed. Anything but a failed call is a fault of ours and goes to the console as well. That the login has ended
+ * is told by a question of its own.
+ */
 function reasonOf(error: unknown) {
-  const { errMsg } = error as Partial<RequestError>
+  const { errMsg, code } = error as Partial<RequestError>
   if (errMsg === undefined) console.error(error)
-  return errMsg || '系统异常'
+  return errMsg || (isLoginExpired(code) ? '' : '系统异常')
 }
 
 /** Tells the user that what they have just done has failed. */

@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { showFailure } from '@/common/failure'
-import type { RequestError } from '@/network/request'
+import { isLoginExpired, type RequestError } from '@/network/request'
 import { ask, emitApp, openPage, toast, usePage, type Page, type PageParams, type Question } from '@/runtime'
 import { noteChange, noteFailure } from './changes'
 import { allEntered } from './entering'
@@ -93,12 +93,13 @@ async function run<T>(page: Page, submission: Submission<T>) {
   const subject = about?.()
   const doubt = uncertain.get(subject)
 
-  /** The platform's word counts; no answer says nothing. */
+  /** The platform's word counts; no answer says nothing. Without a login nothing more is sent. */
   async function told<A>(question?: () => Promise<A>) {
     try {
       return await question?.()
     } catch (error) {
-      if ((error as RequestError).isVerdict) throw error
+      const { isVerdict, code } = error as RequestError
+      if (isVerdict || isLoginExpired(code)) throw error
       return undefined
     }
   }

@@ -101,9 +101,16 @@ const fail = (errMsg: string, code?: number, more: Partial<RequestError> = {}): 
   throw { errMsg, code, ...more } satisfies RequestError
 }
 
-/** The transport's answer, or its failure as a record. */
-const reached = (answer: Promise<HttpAnswer>, more?: Partial<RequestError>) =>
-  answer.catch((error: Error) => fail(error.message || '系统异常', undefined, more))
+/**
+ * The transport's answer, or its failure as a record. Whoever has signed in meanwhile has not asked: what another person was
+ * doing must not go on in their name.
+ */
+async function reached(answer: Promise<HttpAnswer>, more?: Partial<RequestError>): Promise<HttpAnswer> {
+  const { owner } = store.state
+  const found = await answer.catch((error: Error) => error)
+  if (owner && owner !== store.state.owner) fail('', 401)
+  return found instanceof Error ? fail(found.message || '系统异常', undefined, more) : found
+}
 
 /** Records write null for what they lack; the app knows one kind of nothing. Keys and places in lists stay. */
 function withoutNull(value: unknown): unknown {

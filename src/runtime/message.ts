@@ -34,6 +34,7 @@ export function say(text: string) {
  * Only the latest of it is said.
  */
 export function mention(text: string) {
+  if (!text) return
   const next = { text, isAnswer: false }
   if (message.value?.isAnswer) waiting = next
   else show(next)
