@@ -255,6 +255,22 @@ describe('work alarms', () => {
     await expect.element(page.getByLabelText('反馈内容')).toHaveValue('救援已出发')
     expect(await world.requests('staff-equipment-alarm/update')).toHaveLength(1)
   })
+
+  test('after a lost answer the alarm shows what has been stored, not what is typed and tapped by then', async () => {
+    const world = newWorld()
+    const [alarm] = (await world.records('staff alarms')).filter(({ feedbackState }) => !feedbackState)
+    await openAs('manager', `${alarms}-detail`, { id: alarm!.id }, world)
+    await world.disturb({ path: 'staff-equipment-alarm/update', lost: true, times: 1 })
+    const feedback = page.getByLabelText('反馈内容')
+    await feedback.fill('救援已出发')
+    await button(/^(确定|立即救援)$/).click()
+    await confirm()
+    await expect.element(text(/没有收到答复/)).toBeVisible()
+    await feedback.fill('误报')
+    await button(/^(忽略|标记无异常)$/).click()
+    await expect.element(feedback).toBeDisabled()
+    await expect.element(feedback).toHaveValue('救援已出发')
+  })
 })
 
 describe('disinfection', () => {
