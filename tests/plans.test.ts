@@ -98,6 +98,23 @@ describe('a new plan', () => {
     expect(body!.planItems).toEqual([{ staffId: driver, workTypes: '3', gridIds: expect.stringContaining('grid') }])
   })
 
+  test('that may have arrived is not made again without a question, also after a look back', async () => {
+    const { world } = await openAs('captain', list)
+    await button('新增排班').click()
+    await button('下一步').click()
+    await button('添加人员').click()
+    await choosePeople('王大勇')
+    await world.disturb({ path: create, lost: true, times: 1 })
+    await button('提交').click()
+    await confirm()
+    await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
+    await button('上一步').click()
+    await button('下一步').click()
+    await button('提交').click()
+    await expect.element(text('可能已提交成功')).toBeVisible()
+    expect(await sent(world, create)).toHaveLength(1)
+  })
+
   test('keeps a range that was emptied by hand when others are added', async () => {
     const { world } = await openAs('captain', '/pages/subpages/profile/about-me/about-me')
     const colleague = {

@@ -32,6 +32,11 @@ export interface Submission<T> {
   /** The site, vehicle or record that it is about, where the page can turn to another one. */
   about?: () => unknown
   /**
+   * The `hostId` of the page on which the form began, where it has several. The user can go back to that and on again, and
+   * nobody knows any better by then whether it has been sent.
+   */
+  begunOn?: string
+  /**
    * Makes the form ready for the next one: when this has been sent, and when the user turns to another while nobody knows
    * whether it has.
    */
@@ -59,9 +64,10 @@ const uploadText = () => (uploadsLeft.value ? `图片上传中，还剩${uploads
 /** A page sends one thing at a time: a bill that has just been held cannot be handed in as another one. */
 const busyPages = new WeakSet<Page>()
 
-/** What may have arrived from a page though no answer came, by what it was about. */
-const doubts = new WeakMap<Page, Map<unknown, RequestError['lost']>>()
-const doubtsOf = (page: Page) => doubts.get(page) ?? doubts.set(page, new Map()).get(page)!
+/** What may have arrived though no answer came, by its form and what it was about. */
+const doubts = new Map<string, RequestError['lost']>()
+const nameOf = ({ hostId }: Page, { begunOn = hostId }: { begunOn?: string }, subject: unknown) =>
+  `${begunOn} ${subject}`
 
 /** What cannot be read would be missing in the record, although it stands in the form. */
 function wrongEntry({ hostId }: Page) {
@@ -89,9 +95,8 @@ async function run<T>(page: Page, submission: Submission<T>) {
   const missing = check?.() || wrongEntry(page)
   if (missing) return toast.info(missing)
 
-  const uncertain = doubtsOf(page)
-  const subject = about?.()
-  const doubt = uncertain.get(subject)
+  const matter = nameOf(page, submission, about?.())
+  const doubt = doubts.get(matter)
 
   /** The platform's word counts; no answer says nothing. Without a login nothing more is sent. */
   async function told<A>(question?: () => Promise<A>) {
@@ -139,7 +144,7 @@ async function run<T>(page: Page, submission: Submission<T>) {
     }
   } catch (error) {
     const { lost, isVerdict, errMsg } = error as RequestError
-    if (lost && !isCommand) uncertain.set(subject, lost)
+    if (lost && !isCommand) doubts.set(matter, lost)
     if (!isCommand) noteFailure(error as RequestError)
     if (lost) toast.info('没有收到答复，可能已提交成功')
     else showFailure(doubt && isVerdict ? { errMsg: `上次提交可能已成功。${errMsg}` } : error)
@@ -149,7 +154,7 @@ async function run<T>(page: Page, submission: Submission<T>) {
   }
 
   if (answer === false) return
-  uncertain.delete(subject)
+  doubts.delete(matter)
   if (done) toast.info(isFound ? '上次提交已成功' : done)
   if (!isCommand) noteChange()
   if (emit) emitApp(emit)
@@ -172,6 +177,6 @@ async function run<T>(page: Page, submission: Submission<T>) {
 export function useSubmit<T>(submission: Submission<T>) {
   const page = usePage()
   const { about, next } = submission
-  if (about && next) watch(about, (_, before) => doubtsOf(page).has(before) && next())
+  if (about && next) watch(about, (_, before) => doubts.has(nameOf(page, submission, before)) && next())
   return () => submitFrom(page, submission)
 }
