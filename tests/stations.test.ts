@@ -48,24 +48,32 @@ async function bind(world: TestWorld, type: string, other: object = {}) {
   })
 }
 
-test('a vehicle that was bound though no answer came is not bound a second time', async () => {
-  const { world } = await openAs('driver', map, { type: 3 }, await build(12))
-  const popup = page.getByRole('dialog', { name: '出车绑定' })
-  await world.disturb({ path: 'out-binding/create', lost: true, times: 1 })
-  for (const said of ['没有收到答复，可能已提交成功', '绑定成功']) {
-    await row('车辆').click()
-    await text('东A·10021').click()
-    await button('确定(1)').click()
+test.each(['at once', 'in another popup'])(
+  'a vehicle bound without an answer is not bound twice: %s',
+  async (again) => {
+    const { world } = await openAs('driver', map, { type: 3 }, await build(12))
+    const popup = page.getByRole('dialog', { name: '出车绑定' })
+    const chooseCar = async () => {
+      await row('车辆').click()
+      await text('东A·10021').click()
+      await button('确定(1)').click()
+    }
+    await world.disturb({ path: 'out-binding/create', lost: true, times: 1 })
+    await chooseCar()
     await popup.getByRole('button', { name: '确定' }).click()
-    await expect.element(text(said)).toBeVisible()
-    if (said === '绑定成功') break
-    pressBack('phone')
-    await expect.element(popup).not.toBeInTheDocument()
-    await button(/挂桶工/).click()
-  }
-  expect(await world.requests('out-binding/create')).toHaveLength(1)
-  expect(await world.requests('out-binding/update')).toHaveLength(1)
-})
+    await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
+    if (again === 'in another popup') {
+      pressBack('phone')
+      await expect.element(popup).not.toBeInTheDocument()
+      await button(/挂桶工/).click()
+      await chooseCar()
+    }
+    await popup.getByRole('button', { name: '确定' }).click()
+    await expect.element(text('绑定成功')).toBeVisible()
+    expect(await world.requests('out-binding/create')).toHaveLength(1)
+    expect(await world.requests('out-binding/update')).toHaveLength(1)
+  },
+)
 
 test('a load is confirmed where the driver stands, once, after the vehicle has been bound, once', async () => {
   const { world } = await openAs('driver', map, { type: 3 }, await build(12))
