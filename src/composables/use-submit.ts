@@ -87,85 +87,101 @@ export async function submitFrom<T>(page: Page, submission: Submission<T>) {
 }
 
 async function run<T>(page: Page, submission: Submission<T>) {
-  const { check, ask: question = '是否提交？', send, find, isOpen, gone, about, next, then } = submission
-  const { isCommand, meanwhile = uploadText, done = '提交成功', emit, leave = {} } = submission
-  const { records = (leave && leave.to) || undefined, moment } = submission
-
+  const { check, about, isCommand } = submission
   await Promise.resolve(allEntered(page)).finally(toast.loading())
   const missing = check?.() || wrongEntry(page)
   if (missing) return toast.info(missing)
 
   const matter = nameOf(page, submission, about?.())
   const doubt = doubts.get(matter)
-
-  /** The platform's word counts; no answer says nothing. Without a login nothing more is sent. */
-  async function told<A>(question?: () => Promise<A>) {
-    try {
-      return await question?.()
-    } catch (error) {
-      const { isVerdict, code } = error as RequestError
-      if (isVerdict || isLoginExpired(code)) throw error
-      return undefined
-    }
-  }
-  /** Who asks only whether a record is open wants no answer of what has been done. */
-  async function look(): Promise<T | false | undefined> {
-    if (find) return told(find)
-    const waits = await told(isOpen)
-    return waits === undefined ? undefined : !waits && ({} as T)
-  }
-
-  const sendAgain: Question = {
-    title: '可能已提交成功',
-    content: '上次提交没有收到答复，重新提交可能会产生重复的记录。',
-    confirmText: '重新提交',
-    look: records ? { text: '查看记录', open: () => openPage(records, { entered: moment?.() }) } : undefined,
-  }
-  const isWanted = async (mayExist: boolean) => {
-    if (mayExist && !(await ask(sendAgain))) return false
-    return typeof question === 'function' ? question() : mayExist || !question || ask(question)
-  }
-
-  let uncover = () => {}
-  const cover = () => (uncover = toast.sending(meanwhile))
-  let answer: T | false | undefined
-  let isFound = false
+  let sent: Sent<T> | undefined
   try {
-    if (doubt && (find || isOpen)) {
-      cover()
-      answer = await look().finally(uncover)
-      isFound = Boolean(answer)
-    }
-    if (!isFound) {
-      if (!(await isWanted(doubt === 'record' && answer === undefined))) return
-      cover()
-      if ((!doubt || find) && (await told(isOpen)) === false) throw { ...goneOn, ...(gone && { errMsg: gone }) }
-      answer = await send()
-    }
+    sent = await attempt(submission, doubt)
   } catch (error) {
     const { lost, isVerdict, errMsg } = error as RequestError
     if (lost && !isCommand) doubts.set(matter, lost)
     if (!isCommand) noteFailure(error as RequestError)
     if (lost) toast.info('没有收到答复，可能已提交成功')
     else showFailure(doubt && isVerdict ? { errMsg: `上次提交可能已成功。${errMsg}` } : error)
-    return
-  } finally {
-    uncover()
+  }
+  if (!sent) return
+  doubts.delete(matter)
+  await goOn(page, submission, sent)
+}
+
+interface Sent<T> {
+  answer: T
+  /** An earlier try has done it. */
+  isFound: boolean
+}
+
+/** Finds out what has become of the last try, asks the user, and sends; undefined when they would rather not. */
+async function attempt<T>(submission: Submission<T>, doubt: RequestError['lost']): Promise<Sent<T> | undefined> {
+  const { send, find, isOpen, gone, meanwhile = uploadText } = submission
+  function covered<A>(act: () => Promise<A>) {
+    const uncover = toast.sending(meanwhile)
+    return act().finally(uncover)
   }
 
-  if (answer === false) return
-  doubts.delete(matter)
+  const found = doubt && (find || isOpen) ? await covered(() => look(submission)) : undefined
+  if (found) return { answer: found, isFound: true }
+  if (!(await isWanted(submission, doubt === 'record' && found === undefined))) return undefined
+  const answer = await covered(async () => {
+    // Without `find`, that has just been asked.
+    if ((!doubt || find) && (await told(isOpen)) === false) throw { ...goneOn, ...(gone && { errMsg: gone }) }
+    return send()
+  })
+  return answer === false ? undefined : { answer, isFound: false }
+}
+
+/** The platform's word counts; no answer says nothing. Without a login nothing more is sent. */
+async function told<A>(question?: () => Promise<A>) {
+  try {
+    return await question?.()
+  } catch (error) {
+    const { isVerdict, code } = error as RequestError
+    if (isVerdict || isLoginExpired(code)) throw error
+    return undefined
+  }
+}
+
+/** Who asks only whether a record is open wants no answer of what has been done. */
+async function look<T>({ find, isOpen }: Submission<T>): Promise<T | false | undefined> {
+  if (find) return told(find)
+  const waits = await told(isOpen)
+  return waits === undefined ? undefined : !waits && ({} as T)
+}
+
+const recordsOf = <T>({ records, leave }: Submission<T>) => records ?? (leave ? leave.to : undefined)
+
+async function isWanted<T>(submission: Submission<T>, mayExist: boolean) {
+  const { ask: question = '是否提交？', moment } = submission
+  const records = recordsOf(submission)
+  const sendAgain: Question = {
+    title: '可能已提交成功',
+    content: '上次提交没有收到答复，重新提交可能会产生重复的记录。',
+    confirmText: '重新提交',
+    look: records ? { text: '查看记录', open: () => openPage(records, { entered: moment?.() }) } : undefined,
+  }
+  if (mayExist && !(await ask(sendAgain))) return false
+  return typeof question === 'function' ? question() : mayExist || !question || ask(question)
+}
+
+/** Nothing that follows a success can make a failure of it. */
+async function goOn<T>(page: Page, submission: Submission<T>, { answer, isFound }: Sent<T>) {
+  const { done = '提交成功', isCommand, emit, moment, next, then, leave = {} } = submission
   if (done) toast.info(isFound ? '上次提交已成功' : done)
   if (!isCommand) noteChange()
   if (emit) emitApp(emit)
-  const when = moment?.()
-  if (records && when) showEntry({ address: records, moment: when })
+  const entered = moment?.()
+  const address = recordsOf(submission)
+  if (address && entered) showEntry({ address, moment: entered })
   next?.()
-  await then?.(answer as T)
+  await then?.(answer)
   if (!leave) return
   const { after = 1000, pages, to, params } = leave
   await new Promise((resolve) => setTimeout(resolve, after))
-  if (to) page.replace(to, { entered: when, ...params })
+  if (to) page.replace(to, { entered, ...params })
   else page.close(pages)
 }
 
