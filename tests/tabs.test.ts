@@ -10,7 +10,7 @@ import { topPage } from '@/runtime/stack'
 import { start } from '@/start'
 import { store } from '@/store'
 import { button, openAs, showApp, text, wakeTomorrow } from './app'
-import { until } from './platform'
+import { sent, until } from './platform'
 
 // A step back in the browser's history would take the test runner away.
 vi.mock('@/runtime/browser-history', () => ({ useBrowserHistory: () => {} }))
@@ -161,6 +161,19 @@ test('the weather comes once the position has been allowed for something else', 
   await until(() => expect(document.querySelector('[data-path$="message-detail"] .app-page')).not.toBeNull())
   await button('返回').click()
   await until(async () => expect((await world.requests('eather')).length).toBeGreaterThan(0))
+})
+
+test('common functions that were chosen on another phone meanwhile stay as they are', async () => {
+  const { world } = await openAs('driver', '/pages/home/home-common-menu/home-common-menu')
+  await button('移除加油登记').click()
+  await button('添加加水登记').click()
+  const oil = 'car-manager/car-add-oil-register/car-add-oil-register'
+  const charging = 'car-manager/car-charging/car-charging-record'
+  await APIHome.commonMenusUpdate([oil, 'message', charging])
+  await button('保存').click()
+  await expect.element(text('保存成功')).toBeVisible()
+  const [, saved] = await sent(world, 'commonly-used-menu/update')
+  expect(saved!.menuIds).toEqual(['message', charging, 'car-manager/car-add-water-register/car-add-water-register'])
 })
 
 test('what a menu entry needs is asked in order, and a refusal opens nothing', async () => {
