@@ -75,6 +75,28 @@ test.each(['at once', 'in another popup'])(
   },
 )
 
+test('the vehicle with which a colleague has sent the driver out meanwhile is replaced only if that is meant', async () => {
+  const { world } = await openAs('driver', map, { type: 3 }, await build(12))
+  const popup = page.getByRole('dialog', { name: '出车绑定' })
+  await row('车辆').click()
+  await text('东A·10021').click()
+  await button('确定(1)').click()
+  await bind(world, '3', { id: 'theirs', assetId: 'car8', carNumber: '东A·10022' })
+  const save = () => popup.getByRole('button', { name: '确定' }).click()
+  await save()
+  await expect.element(text('王大勇已绑定东A·10022，是否更换？')).toBeVisible()
+  await button('取消').click()
+  await expect.element(popup.getByText('东A·10022')).toBeVisible()
+  expect(await world.requests('out-binding/update')).toEqual([])
+
+  await row('车辆').click()
+  await text('东A·10021').click()
+  await button('确定(1)').click()
+  await save()
+  await expect.element(text('绑定成功')).toBeVisible()
+  expect(await world.records('bindings')).toContainEqual(expect.objectContaining({ id: 'theirs', assetId: 'car7' }))
+})
+
 test('a load is confirmed where the driver stands, once, after the vehicle has been bound, once', async () => {
   const { world } = await openAs('driver', map, { type: 3 }, await build(12))
   const popup = page.getByRole('dialog', { name: '出车绑定' })

@@ -1,3 +1,5 @@
+import type { OutBinding } from '@/network/apis/car'
+
 /** What was done at a station; whatever is not the first of the two is the second. */
 export const cleanStates = [
   { name: '全部清运', value: 1 },
@@ -9,3 +11,7 @@ export const transferStates = [
 ] as const
 export const stateName = ([first, second]: typeof cleanStates | typeof transferStates, state: unknown) =>
   (Number(state) === 1 ? first : second).name
+
+/** Who is out with which vehicle, as one text. */
+export const crewOf = ({ assetId, driverId, assistUserIds }: Partial<OutBinding> = {}) =>
+  [assetId, driverId, ...(assistUserIds ?? []).map(({ id }) => id)].join()
