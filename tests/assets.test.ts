@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import type { InventoryChildDetail, InventoryDetail } from '@/network/apis/asset'
+import { APIAsset, type InventoryChildDetail, type InventoryDetail } from '@/network/apis/asset'
 import { openPage, relaunch } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import { button, confirm, openAs, text, turnWheels } from './app'
@@ -130,6 +130,21 @@ test('a recount keeps what is known but the result; a failed sending loses no ph
   expect(first).toMatchObject({ inventoryStatus: '4', num: 2, way: '1', detailImg: ['old'], images: null })
   expect(second).toMatchObject({ afterAreaId: 2, images: null })
   expect(new Set(second!.detailImg).size).toBe(2)
+})
+
+test('what a colleague has found meanwhile is not counted over', async () => {
+  const world = newWorld()
+  const photos = { identificationImg: ['a'], empUserImg: ['b'], assetOverviewImg: ['c'] }
+  await planCount(world, { id: 9, inventoryStatus: 1, ...photos })
+  await openAs('manager', pathOf('asset-inventory-list'), { id: 'own' }, world)
+  await button('手动盘点').click()
+  await expect.element(button('提交')).toBeEnabled()
+  await APIAsset.inventoryAssetSubmit({ id: 9, inventoryId: 'own', inventoryStatus: '3' })
+  await submit()
+  await expect.element(text('该资产已盘点')).toBeVisible()
+  expect(await sent(world, 'update-detail')).toHaveLength(1)
+  await button('返回').last().click()
+  await until(() => expect(cards()).toHaveLength(0))
 })
 
 test('the scanner says which card is unknown, and reads the next one after it', async () => {

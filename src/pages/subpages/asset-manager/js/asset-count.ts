@@ -49,6 +49,17 @@ export const isComplete = ({ form, photos }: AssetCount) =>
     ...(['useDeptId', 'useUserId', 'useHeadId', 'afterAreaId'] as const),
   ]) && photoGroups.every(({ field }) => photos[field].length)
 
+const isCounted = ({ inventoryStatus }: InventoryDetail) => Number(inventoryStatus) !== 1
+
+/** Whoever counts an asset again has seen what was found; nobody else means to replace what a colleague has found. */
+export async function isUncounted({ asset }: AssetCount) {
+  if (isCounted(asset)) return undefined
+  const { inventoryId, assetInfoCode, assetInfoName } = asset
+  const question = { pageNo: 1, pageSize: 100, appState: 1, inventoryId, key: assetInfoCode || assetInfoName }
+  const found = (await APIAsset.inventoryAssetList(question)).data?.list ?? []
+  return !found.some((one) => String(one.id) === String(asset.id) && isCounted(one))
+}
+
 /** The names are only there to be read. */
 export async function sendCount({ form, photos, parts }: AssetCount) {
   const pictures: Params = {}
