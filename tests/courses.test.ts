@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { APICourse, type Course } from '@/network/apis/course'
 import { openPage, pressBack, topPage } from '@/runtime/stack'
-import { store } from '@/store'
+import { ownStaffId, store } from '@/store'
 import { button, confirm, openAs, text } from './app'
 import { newWorld, sent, until } from './platform'
 
@@ -255,5 +255,15 @@ test('a paper that has arrived though its answer was lost is not handed in again
   await button('交卷').click()
   await expect.element(text('恭喜您完成')).toBeVisible()
   await expect.element(text('50分')).toBeVisible()
+  expect(await sent(world, 'submit-exam')).toHaveLength(1)
+})
+
+test('a paper that was handed in on another phone meanwhile is not handed in again', async () => {
+  const world = await openPaper()
+  await toLastQuestion()
+  await APICourse.testSubmit({ taskId: 'own', examResult: [], userId: ownStaffId() })
+  await button('交卷').click()
+  await confirm()
+  await expect.element(text('您已经交卷')).toBeVisible()
   expect(await sent(world, 'submit-exam')).toHaveLength(1)
 })
