@@ -53,6 +53,19 @@ test('a round: who stands elsewhere is refused, and a place that was clocked in 
   await expect.element(page.getByRole('tab', { name: /人员网格/ })).toHaveTextContent('2/2')
 })
 
+test('a point at which the same task was done on another phone keeps what was found there', async () => {
+  const { world } = await openAs('manager', `${home}/inspection-area/inspection-area-kx`)
+  await page.getByRole('tab', { name: /重要点位/ }).click()
+  await button('立即打卡').first().click()
+  await takePhoto()
+  const id = topPage.value!.query.text('taskId')
+  await APIPersonManager.inspectionPointClock({ id, inspectionTime: `${today()} 08:00:00` })
+  await button('提交').click()
+  await confirm()
+  await expect.element(text('该点位已巡检')).toBeVisible()
+  expect(await world.requests('task-click')).toHaveLength(1)
+})
+
 test('the task map says that the position or the tasks are missing, and asks again', async () => {
   vi.spyOn(locationService, 'getLocation').mockRejectedValueOnce({ errMsg: '定位超时', isRefused: false })
   const { world } = await openAs('manager', taskMap)

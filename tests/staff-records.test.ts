@@ -221,6 +221,18 @@ test('a designed form stands without the post that it would begin with', async (
   await expect.element(text('保洁员')).toBeVisible()
 })
 
+test('whoever has been certified meanwhile is not certified from an old list', async () => {
+  const { world } = await openAs('manager', pathOf('personal-cer'))
+  await button('立即认证').last().click()
+  await expect.element(button('提交')).toBeEnabled()
+  const { id } = topPage.value!.query.record<{ id: string }>('data')!
+  await APIPersonal.userCer({ id })
+  await button('提交').click()
+  await confirm()
+  await expect.element(text('该人员已认证')).toBeVisible()
+  expect(await world.requests('staff/authentication')).toHaveLength(1)
+})
+
 test('a certification counts only what was read from the portrait that it sends', async () => {
   const world = newWorld()
   const staff = await world.records<{ realName: string; authFaceStatus: number; cardPicFront: string }>('staff')
