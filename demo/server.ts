@@ -84,8 +84,8 @@ for (const [route, handler] of areas.flatMap((area) => Object.entries(area.route
 const open = /\/auth\/login$|getLaunchPage|\/file\/get\/|\/diagram\/|app-user-info\/page/
 
 const worlds = new Map<string, World>()
-/** How long a test's platform waits for another request before it makes room. */
-const patience = 5 * 60_000
+/** How long a test's platform waits for another request before it makes room: a run needs hundreds, of some 10 MB each. */
+const patience = 45_000
 
 function createWorld(name: string): World {
   for (const [other, { askedAt }] of worlds) if (other && askedAt < Date.now() - patience) worlds.delete(other)
