@@ -84,8 +84,8 @@ for (const [route, handler] of areas.flatMap((area) => Object.entries(area.route
 const open = /\/auth\/login$|getLaunchPage|\/file\/get\/|\/diagram\/|app-user-info\/page/
 
 const worlds = new Map<string, World>()
-/** How long a test's platform waits for another request before it makes room: a run needs hundreds, of some 10 MB each. */
-const patience = 45_000
+/** How long a platform with a name waits for another request before it makes room; tests end theirs. */
+const patience = 60_000
 
 function createWorld(name: string): World {
   for (const [other, { askedAt }] of worlds) if (other && askedAt < Date.now() - patience) worlds.delete(other)
@@ -230,6 +230,7 @@ async function control(world: World, request: IncomingMessage, response: ServerR
     records: () => world.table(params.table),
     add: () => world.add(params.table, params.row),
     notify: () => world.notify(params.message),
+    end: () => [...worlds].forEach(([name, one]) => one === world && worlds.delete(name)),
   }
   response.setHeader('content-type', 'application/json')
   response.end(JSON.stringify(commands[url.pathname.slice('/control/'.length)]!() ?? null))

@@ -1,13 +1,18 @@
-import { vi } from 'vitest'
+import { afterEach, vi } from 'vitest'
 import type { Table } from '../demo/tables'
 import type { Disturbance, ReceivedRequest } from '../demo/world'
 
 /** Waits until a check holds, for as long as a busy machine may need. */
 export const until = <T>(check: () => T | Promise<T>) => vi.waitFor(check, { timeout: 15_000 })
 
+/** Each holds some 10 MB, and a run of all tests needs thousands. */
+const begun: string[] = []
+afterEach(() => begun.splice(0).forEach((address) => navigator.sendBeacon(`${address}/control/end`)))
+
 /** A demo platform of a test's own, over real HTTP, and the ways to look into it and to disturb it. */
 export function newWorld() {
   const address = `${location.origin}/w/${crypto.randomUUID()}`
+  begun.push(address)
 
   async function control<T>(command: string, params: object = {}): Promise<T> {
     const headers = { 'content-type': 'application/json' }
