@@ -1,6 +1,8 @@
 import { nextTick, ref, watch } from 'vue'
+import { hasValue } from '@/common/js/util'
 import { today } from '@/common/period'
-import type { RequestError } from '@/network/request'
+import type { Params, RequestError } from '@/network/request'
+import type { Id } from '@/store'
 import type { Loadable } from './use-latest'
 
 /** They count what has been changed on the platform, by the user and by others: everything that lists records watches them. */
@@ -32,3 +34,16 @@ export function followChanges(...answers: Loadable[]) {
   watch([changes, news], () => renew(answers))
   watch(today, () => nextTick(() => renew(answers.filter(({ answered }) => answered))))
 }
+
+/**
+ * Asks the platform whether a record still stands where a list had it: lists are hours old, and several people share them.
+ * Undefined for one that has no id yet. For `isOpen` of `useSubmit`, and for `useRemoval`.
+ */
+export const stillAt =
+  <T extends object>(
+    load: (parameter: Params) => Promise<{ data?: T }>,
+    field: keyof T,
+    ...states: readonly number[]
+  ) =>
+  async (id?: Id) =>
+    hasValue(id) ? states.includes(Number((await load({ id })).data?.[field] ?? NaN)) : undefined

@@ -1,5 +1,5 @@
 import { hasValue } from '@/common/js/util'
-import { stillAt } from '@/composables/still-at'
+import { stillAt } from '@/composables/changes'
 import { APIEventManager, type EventHandling, type EventInfo } from '@/network/apis/event-manager'
 
 /** What the pages are called, by the part that the user plays on them (`from`). */

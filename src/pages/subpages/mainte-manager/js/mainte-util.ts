@@ -1,6 +1,6 @@
 import { dictTypes } from '@/common/js/dictionary'
 import { statesOf } from '@/common/record'
-import { stillAt } from '@/composables/still-at'
+import { stillAt } from '@/composables/changes'
 import type { Params } from '@/network/request'
 
 export const applyStatusInfo = statesOf(dictTypes.assetApplyApproveStatus, { 2: 2, 3: 3 }, '未知')

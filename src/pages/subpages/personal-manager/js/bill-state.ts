@@ -1,6 +1,6 @@
 import { dictTypes } from '@/common/js/dictionary'
 import { statesOf } from '@/common/record'
-import { stillAt } from '@/composables/still-at'
+import { stillAt } from '@/composables/changes'
 import { APIPersonal } from '@/network/apis/personal'
 
 const colors = { 4: 3, 5: 2, 6: 3, 7: 3 }

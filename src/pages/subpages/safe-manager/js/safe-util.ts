@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { statesOf, type State } from '@/common/record'
-import { stillAt } from '@/composables/still-at'
+import { stillAt } from '@/composables/changes'
 import { APISafe, type Training } from '@/network/apis/safe'
 import type { Id } from '@/store'
 
