@@ -1,4 +1,4 @@
-import type { Params } from '@/network/request'
+import type { Params, RequestError } from '@/network/request'
 import { bringCode, usePage } from '@/runtime'
 import type { Id } from '@/store'
 
@@ -19,7 +19,12 @@ export function useRemoval(
       ask: question,
       async send() {
         if (!(await isOpen(id))) throw code.goneOn
-        return remove({ id })
+        return remove({ id }).catch(async (error: RequestError) => {
+          // Whoever tried again would hit the next row, which has taken the place of this one.
+          const isGone = error.lost && (await isOpen(id).catch(({ isVerdict }: RequestError) => !isVerdict)) === false
+          if (!isGone) throw error
+          return {}
+        })
       },
       about: () => id,
       done: '删除成功',
