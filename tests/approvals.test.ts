@@ -5,7 +5,7 @@ import { billAddress } from '@/pages/home/components/bill-address'
 import { openPage, parseAddress } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import { button, openAs, text } from './app'
-import { until } from './platform'
+import { until, type TestWorld } from './platform'
 
 const list = '/pages/home/my-to-do-list/my-to-do-list'
 const leaveBill = /的离职申请/
@@ -83,17 +83,33 @@ test('a bill whose decisions did not come can be decided after another try', asy
   await expect.element(text('审批成功')).toBeVisible()
 })
 
+/** What somebody else decides. */
+async function decideElsewhere(world: TestWorld, decision: 'agree' | 'refuse') {
+  const bills = await world.records<{ id: string; title: string }>('bills')
+  const { id: billId } = bills.find(({ title }) => leaveBill.test(title))!
+  await APICommon.approval({ billId, taskId: `${billId}-0` }, decision)
+}
+
 test('a bill that has been decided on another phone says so, and leaves the list', async () => {
   const { world } = await openAs('captain', list)
   await expect.element(text(leaveBill)).toBeVisible()
-  const bills = await world.records<{ id: string; title: string }>('bills')
-  const { id: billId } = bills.find(({ title }) => leaveBill.test(title))!
-  await APICommon.approval({ billId, taskId: `${billId}-0` }, 'agree')
+  await decideElsewhere(world, 'agree')
   await text(leaveBill).click()
   await expect.element(text('当前无需您审批')).toBeVisible()
   await expect.element(button('提交')).not.toBeInTheDocument()
   await button('返回').last().click()
   await expect.element(text(leaveBill)).not.toBeInTheDocument()
+})
+
+test('a bill that is decided on another phone while it is open shows how it stands', async () => {
+  const { world } = await openAs('captain', list)
+  await text(leaveBill).click()
+  await expect.element(text('审批中')).toBeVisible()
+  await decideElsewhere(world, 'refuse')
+  await button('提交').click()
+  await button('确定').click()
+  await expect.element(text('已拒绝')).toBeVisible()
+  await expect.element(button('提交')).not.toBeInTheDocument()
 })
 
 test('a way that has no picture says so', async () => {

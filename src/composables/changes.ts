@@ -36,6 +36,12 @@ export function followChanges(...answers: Loadable[]) {
 }
 
 /**
+ * The same for what a page is about, which can hold the form that changes it. What others have done shows when the user
+ * acts, so that nothing goes from under their fingers.
+ */
+export const followOwnChanges = ({ reload }: Loadable) => onChange((isOwn) => isOwn && reload({ isQuiet: true }))
+
+/**
  * Asks the platform whether a record still stands where a list had it: lists are hours old, and several people share them.
  * Undefined for one that has no id yet. For `isOpen` of `useSubmit`, and for `useRemoval`.
  */

@@ -1,15 +1,16 @@
 import type { Params } from '@/network/request'
 import { usePage } from '@/runtime'
 import type { Id } from '@/store'
+import { followOwnChanges } from './changes'
 import { useLatest } from './use-latest'
 
 type Load<T> = (parameter: Params) => Promise<{ data?: T }>
 
 /**
- * The record that a page is about. Lists hand over its `id`, or its row as `data`; the to-do list and notices hand over the
- * bill of its approval as `approvalData`. A page that was handed nothing asks for nothing.
+ * The record from which a form is filled, asked for once. Lists hand over its `id`, or its row as `data`; the to-do list and
+ * notices hand over the bill of its approval as `approvalData`. A page that was handed nothing asks for nothing.
  */
-export function useRecord<T>(byId: Load<T>, byBill?: Load<T>) {
+export function useStored<T>(byId: Load<T>, byBill?: Load<T>) {
   const { query } = usePage()
   const id = query.text('id') || query.record<{ id: Id }>('data')?.id
   const bill = query.record<{ id: Id }>('approvalData')
@@ -18,4 +19,11 @@ export function useRecord<T>(byId: Load<T>, byBill?: Load<T>) {
     if (bill && byBill) return (await byBill({ billId: bill.id })).data
     return id ? (await byId({ id })).data : undefined
   })
+}
+
+/** The record that a page shows, as it is after whatever the user does to it. */
+export function useRecord<T>(byId: Load<T>, byBill?: Load<T>) {
+  const record = useStored(byId, byBill)
+  followOwnChanges(record)
+  return record
 }

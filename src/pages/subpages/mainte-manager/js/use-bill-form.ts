@@ -3,7 +3,7 @@ import { textFields } from '@/common/js/util'
 import { momentOf } from '@/common/period'
 import { uploadPhotos, type Photo } from '@/composables/photos'
 import { stillLoading, type Loadable } from '@/composables/use-latest'
-import { useRecord } from '@/composables/use-record'
+import { useStored } from '@/composables/use-record'
 import { useSubmit } from '@/composables/use-submit'
 import type { CostItem } from '@/network/apis/mainte'
 import type { Params } from '@/network/request'
@@ -46,7 +46,7 @@ export function useBillForm<T extends object, S extends StoredBill>(
   const form = reactive({ id: '', ...empty, fields: [] as CostItem[] })
   const photos = ref<Photo[]>([])
 
-  const stored = useRecord(async (row) => {
+  const stored = useStored(async (row) => {
     const { data } = await load(row)
     if (data) {
       Object.assign(form, textFields(data, form), take(data), { fields: data.fields ?? [] })
