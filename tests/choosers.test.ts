@@ -1,6 +1,6 @@
 import { describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { pickFrom } from '@/composables/choosers'
+import { pickFrom } from '@/composables/pick-one'
 import { flatTree, useTree } from '@/composables/use-tree'
 import { openPage } from '@/runtime'
 import { topPage } from '@/runtime/stack'

@@ -1,6 +1,6 @@
 import { showFailure } from '@/common/failure'
 import { store } from '@/store'
-import { pickFrom } from './choosers'
+import { pickFrom } from './pick-one'
 import { loginData } from './login-data'
 
 async function loadCompanies() {

@@ -1,13 +1,10 @@
-import { showFailure } from '@/common/failure'
 import type { Located } from '@/common/places'
 import type { Car, Supplier } from '@/network/apis/car'
 import type { Asset } from '@/network/apis/mainte'
 import type { NearbySite } from '@/network/apis/sanitation-env'
 import type { StaffMember } from '@/network/apis/user-manager'
-import { choose, stay, toast, untouched, type PageParams } from '@/runtime'
+import { choose, type PageParams } from '@/runtime'
 import type { Id } from '@/store'
-import { dictEntries } from './login-data'
-import { pickOne } from './pick-one'
 
 /*
  * The choosers of the app, each with what it answers: undefined when the user went back, and an empty list when they
@@ -48,37 +45,3 @@ export const pickSite = (assetExtend: Id, { lat = '', lng = '' }: Located = {}) 
     { data: { assetExtend, lat, lng } },
     'selectedData',
   )
-
-/**
- * One entry of a list that the platform loads; `all` stands for every one of them. A list that comes late opens over
- * nothing that the user has turned to meanwhile, nor does its failure show there.
- */
-export async function pickFrom<T extends object>(
-  load: () => Promise<{ data?: readonly T[] }>,
-  modelName: keyof T & string,
-  all?: T,
-  empty = '暂无数据',
-): Promise<T | undefined> {
-  const [isHere, isUntouched] = [stay(), untouched()]
-  const isStill = () => isHere() && isUntouched()
-  try {
-    const { data } = await load().finally(toast.loading())
-    if (!isStill()) return undefined
-    if (data?.length) return await pickOne(all ? [all, ...data] : data, modelName)
-    toast.info(empty)
-  } catch (error) {
-    if (isStill()) showFailure(error)
-  }
-  return undefined
-}
-
-export const pickDict = (type: string) => pickFrom(async () => ({ data: await dictEntries(type) }), 'label')
-
-/** A list that is asked for when it is first needed, and again until there is one. */
-export function listOnce<T>(load: () => Promise<{ data?: readonly T[] }>) {
-  let list: readonly T[] = []
-  return async () => {
-    if (!list.length) list = (await load()).data ?? []
-    return { data: list }
-  }
-}

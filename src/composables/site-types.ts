@@ -1,5 +1,5 @@
 import { APISanitationEnv, type SiteType } from '@/network/apis/sanitation-env'
-import { listOnce, pickFrom } from './choosers'
+import { listOnce, pickFrom } from './pick-one'
 
 /** Types of site, all or those that serve as one of the kinds. Whoever offers them asks for them once. */
 export function siteTypes(kinds?: readonly number[]) {

@@ -1,5 +1,5 @@
 import { computed, reactive, shallowRef } from 'vue'
-import { listOnce, pickFrom } from '@/composables/choosers'
+import { listOnce, pickFrom } from '@/composables/pick-one'
 import { APIBoard, type CarModel } from '@/network/apis/board'
 
 /** The vehicle model that a statistic is narrowed to; none stands for all of them. */

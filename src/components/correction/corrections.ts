@@ -1,7 +1,7 @@
 import { dictTypes } from '@/common/js/dictionary'
 import type { Located } from '@/common/places'
 import { inArea } from '@/common/site'
-import { pickFrom } from '@/composables/choosers'
+import { pickFrom } from '@/composables/pick-one'
 import { dictEntries } from '@/composables/login-data'
 import { siteTypes } from '@/composables/site-types'
 import type { ListAnswer, PageRequest } from '@/composables/use-paged-list'

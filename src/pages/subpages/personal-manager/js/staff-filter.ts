@@ -1,4 +1,4 @@
-import { listOnce, pickFrom } from '@/composables/choosers'
+import { listOnce, pickFrom } from '@/composables/pick-one'
 import { APIPersonal, type Post } from '@/network/apis/personal'
 import type { Department } from '@/network/apis/user-manager'
 
