@@ -1,5 +1,4 @@
 import { computed, reactive, shallowRef, toRefs, toValue, watch, type MaybeRefOrGetter } from 'vue'
-import { hasValue } from '@/common/js/util'
 import { reachOf, type MapMarker } from '@/common/map-layers'
 import { pointOf, type Located } from '@/common/places'
 import { APISanitationEnv, type NearbySite } from '@/network/apis/sanitation-env'
@@ -15,12 +14,7 @@ export async function listSites(assetExtend: Id, { lat = '', lng = '' }: Located
   const parameter = { assetExtend, lat, lng }
   const { sanitationList = [], distanceConfig } =
     (await APISanitationEnv.getSanitationListWithDistance(parameter)).data ?? {}
-  // Some platforms write their numbers as texts.
-  const sites = sanitationList.map((site): NearbySite => ({
-    ...site,
-    distance: hasValue(site.distance) ? Number(site.distance) : undefined,
-  }))
-  return { sites, radius: Number(distanceConfig) || 100 }
+  return { sites: sanitationList, radius: Number(distanceConfig) || 100 }
 }
 
 /** The same, the nearest first. */
@@ -57,22 +51,22 @@ export function useNearestSite(
   let isProposed = false
   let finished: Id | undefined
   /** The one that the user is just asked about. */
-  const asked = shallowRef<NearbySite>()
+  const doubted = shallowRef<NearbySite>()
   /** What the map goes to. */
   const center = shallowRef<Located>()
 
-  /** The user has not asked for it: it says nothing, and leaves the map where it is. */
-  let isQuiet = false
-  let isBeginning = false
+  /** What the user has not asked for says nothing, and leaves the map where it is. */
+  const asked = { isQuiet: false, mayFill: true }
+  let wish = asked
   watch(
     () => toValue(kind),
     () => {
-      isQuiet = false
+      wish = asked
       site.value = undefined
     },
   )
   const found = useLatest(async () => {
-    const own = { isQuiet, mayFill: !isQuiet || isBeginning || !isBegun() }
+    const own = wish
     here.value = await findHere(own.isQuiet)
     if (!own.isQuiet) center.value = here.value
     return { ...(await findSites(toValue(kind), here.value)), ...own }
@@ -80,27 +74,24 @@ export function useNearestSite(
   const radius = computed(() => found.data?.radius ?? 100)
 
   function reload() {
-    isQuiet = false
+    wish = asked
     if (isProposed) site.value = undefined
     found.reload()
   }
-  function refresh() {
+  function lookAround(mayFill: boolean) {
     if (found.loading) return
-    isQuiet = true
-    found.reload({ isQuiet })
+    wish = { isQuiet: true, mayFill }
+    found.reload({ isQuiet: true })
   }
+  const refresh = () => lookAround(!isBegun())
   // What is entered belongs to where it is entered, which may be another site than a minute ago.
-  watch(isBegun, (begun) => {
-    isBeginning = true
-    if (begun && !site.value) refresh()
-    isBeginning = false
-  })
+  watch(isBegun, (begun) => begun && !site.value && lookAround(true))
 
   async function take(next: NearbySite, isConfirmed: boolean, isOwn: boolean) {
     if (!isConfirmed) {
-      asked.value = next
+      doubted.value = next
       const isMeant = await confirmSite(next, radius.value)
-      asked.value = undefined
+      doubted.value = undefined
       if (!isMeant) return
     }
     site.value = next
@@ -121,7 +112,7 @@ export function useNearestSite(
   const { isTop } = usePage()
   let seen: typeof found.data
   watch([() => found.data, isTop], ([answer]) => {
-    if (!answer || answer === seen || !isTop.value || asked.value) return
+    if (!answer || answer === seen || !isTop.value || doubted.value) return
     seen = answer
     const [nearest] = answer.sites
     const mayChange = site.value ? isProposed && !(answer.isQuiet && isBegun()) : answer.mayFill
@@ -156,7 +147,7 @@ export function useNearestSite(
     here,
     site,
     /** What a map marks. */
-    marked: computed(() => asked.value ?? site.value),
+    marked: computed(() => doubted.value ?? site.value),
     center,
     choose,
     markers,
