@@ -122,8 +122,6 @@ test('areas: the edge of a circle is inside, and a damaged outline spoils no oth
   expect(inside({ type: 1, ...hundredMetresNorth, rangeRice: 100 })).toBe(true)
   expect(inside({ type: 1, ...hundredMetresNorth, rangeRice: 99.8 })).toBe(false)
   expect(inside({ type: 1, ...gate })).toBe(false)
-  // A platform may write its numbers as texts.
-  expect(inside({ type: '1', ...gate, rangeRice: '100' } as never)).toBe(true)
 })
 
 describe('clocking in', () => {
@@ -401,11 +399,9 @@ test('a day is set right once, and says so until that has been decided', async (
   })
   const { workDay } = states!.find(({ picType }) => picType === 1)!
   const { attendantDayRecord } = APIPersonal
-  vi.spyOn(APIPersonal, 'attendantDayRecord').mockImplementation(async () => {
-    const answer = await attendantDayRecord({ staffId, workDay })
-    // A platform may write its numbers as texts.
-    return { ...answer, data: { ...answer.data, fillTag: String(answer.data!.fillTag) as never } }
-  })
+  vi.spyOn(APIPersonal, 'attendantDayRecord').mockImplementation(() => attendantDayRecord({ staffId, workDay }))
+  // A platform may write its numbers as texts.
+  await world.disturb({ path: 'attendant_desc', writes: 'texts' })
 
   const home = '/pages/subpages/personal-manager/attendance'
   await openAs('driver', `${home}/attendance-record`, {}, world)
@@ -413,7 +409,7 @@ test('a day is set right once, and says so until that has been decided', async (
   await button('提交').click()
   await expect.element(text('请选择异常记录')).toBeVisible()
   await text('全选').click()
-  await world.disturb({ path: 'fill-apply', lost: true, times: 1 })
+  await world.disturb({ path: 'attendant_desc', writes: 'texts' }, { path: 'fill-apply', lost: true, times: 1 })
   await button('提交').click()
   await confirm()
   await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()

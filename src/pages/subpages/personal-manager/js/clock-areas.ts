@@ -24,9 +24,9 @@ export function readAreas(areas: readonly AttendanceArea[]): ClockAreas {
   for (const area of areas) {
     const center = pointOf(area)
     const points = cornersOf(area.gpsFence)
-    const isCircle = Number(area.type) === 1
-    if (!isCircle && points.length) read.lines.push({ points, width: 2, ...areaLooks.blue })
-    if (isCircle && center) read.circles.push({ ...center, radius: Number(area.rangeRice) || 0, ...areaLooks.blue })
+    if (area.type !== 1 && points.length) read.lines.push({ points, width: 2, ...areaLooks.blue })
+    if (area.type === 1 && center)
+      read.circles.push({ ...center, radius: Number(area.rangeRice) || 0, ...areaLooks.blue })
   }
   return read
 }

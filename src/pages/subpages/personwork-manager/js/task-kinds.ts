@@ -14,7 +14,6 @@ export const tabOf = (taskType: number) => taskKinds.findIndex((kind) => kind.ta
 /** Their titles, each over how many of its tasks are done. */
 export const countedTitles = (counts: Loadable & { data?: InspectionCount[] }) =>
   taskKinds.map(({ title, taskType }) => {
-    const count = counts.data?.find((count) => Number(count.taskType) === taskType)
-    const { inspectionNum = 0, planNum = 0 } = count ?? {}
+    const { inspectionNum = 0, planNum = 0 } = counts.data?.find((count) => count.taskType === taskType) ?? {}
     return `${title}\n${counts.answered ? `${inspectionNum}/${planNum}` : '--'}`
   })
