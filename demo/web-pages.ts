@@ -18,13 +18,17 @@ element('title').textContent = bill.title || '作业方案'
 let config
 async function call(path, body) {
   const header = { ...config.header, ...(body && { 'Content-Type': 'application/x-www-form-urlencoded' }) }
-  return (await fetch(config.url + path, { method: body ? 'POST' : 'GET', headers: header, body, cache: 'no-store' })).json()
+  const lost = { code: -1, msg: body ? '没有收到答复，可能已提交成功' : '网络连接失败' }
+  const request = fetch(config.url + path, { method: body ? 'POST' : 'GET', headers: header, body, cache: 'no-store' })
+  const { code, msg, data } = await request.then((answer) => answer.json()).catch(() => lost)
+  // The app sends its settings anew when the user has signed in again.
+  if (code === 401) app({ action: 'logout' })
+  if (code) throw { code, msg }
+  return data
 }
 let taskId
-async function sendNetworkConfig(answer) {
-  config = answer
-  if (!bill.id) return
-  const { data } = (await call('/admin-api/bpm/bill/process/rest/edit/' + bill.id)).data
+async function load() {
+  const { data } = await call('/admin-api/bpm/bill/process/rest/edit/' + bill.id)
   taskId = data.taskId
   element('content').textContent = ''
   element('content').append(...(data.content || []).filter(Boolean).map((text) => {
@@ -34,14 +38,30 @@ async function sendNetworkConfig(answer) {
   }))
   element('decision').hidden = !taskId
 }
+const fail = ({ code, msg }) => code !== 401 && app({ action: 'showModal', options: { title: msg, showCancel: false } })
+function sendNetworkConfig(answer) {
+  config = answer
+  if (bill.id) load().catch(fail)
+}
 function sendLocation({ fullAddress, errorMessage }) { element('place').textContent = fullAddress || errorMessage }
 app({ action: 'setNav', options: { title: '平台表单' } }, { action: 'sendNetworkConfig' })
 element('where').onclick = () => app({ action: 'onRefreshLocation', options: { geocode: true } })
-for (const decision of ['agree', 'refuse']) element(decision).onclick = async () => {
+const buttons = ['agree', 'refuse'].map(element)
+const rest = (isResting) => buttons.forEach((button) => (button.disabled = isResting))
+for (const { id: decision } of buttons) element(decision).onclick = async () => {
   const content = element('note').value
   if (decision === 'refuse' && !content) return element('note').focus()
-  await call('/admin-api/bpm/bill/flow/rest/' + decision, new URLSearchParams({ billId: bill.id, taskId, content }))
-  app({ action: 'emit', options: { eventName: 'refreshMyToDoList' } }, { action: 'goBack' })
+  rest(true)
+  try {
+    await call('/admin-api/bpm/bill/flow/rest/' + decision, new URLSearchParams({ billId: bill.id, taskId, content }))
+    app({ action: 'emit', options: { eventName: 'refreshMyToDoList' } }, { action: 'goBack' })
+  } catch (error) {
+    fail(error)
+    // Somebody else can have been faster, or only the answer was lost.
+    await load().catch(() => {})
+    app({ action: 'emit', options: { eventName: 'refreshMyToDoList' } })
+  }
+  rest(false)
 }
 </script>`
 

@@ -4,7 +4,7 @@ import { APICommon } from '@/network/apis/common'
 import { billAddress } from '@/pages/home/components/bill-address'
 import { openPage, parseAddress } from '@/runtime'
 import { topPage } from '@/runtime/stack'
-import { button, openAs, text } from './app'
+import { button, confirm, openAs, text } from './app'
 import { until, type TestWorld } from './platform'
 
 const list = '/pages/home/my-to-do-list/my-to-do-list'
@@ -84,9 +84,9 @@ test('a bill whose decisions did not come can be decided after another try', asy
 })
 
 /** What somebody else decides. */
-async function decideElsewhere(world: TestWorld, decision: 'agree' | 'refuse') {
+async function decideElsewhere(world: TestWorld, decision: 'agree' | 'refuse', name = leaveBill) {
   const bills = await world.records<{ id: string; title: string }>('bills')
-  const { id: billId } = bills.find(({ title }) => leaveBill.test(title))!
+  const { id: billId } = bills.find(({ title }) => name.test(title))!
   await APICommon.approval({ billId, taskId: `${billId}-0` }, decision)
 }
 
@@ -110,6 +110,18 @@ test('a bill that is decided on another phone while it is open shows how it stan
   await button('确定').click()
   await expect.element(text('已拒绝')).toBeVisible()
   await expect.element(button('提交')).not.toBeInTheDocument()
+})
+
+test('a web form says that its bill has been decided on another phone', async () => {
+  const { world } = await openAs('captain', list)
+  await text('洒水车作业方案').click()
+  const form = () => document.querySelector('iframe')?.contentDocument
+  await until(() => expect(form()?.getElementById('decision')?.hidden).toBe(false))
+  await decideElsewhere(world, 'agree', /^洒水车作业方案$/)
+  form()!.getElementById('agree')!.click()
+  await expect.element(text('该单据已处理')).toBeVisible()
+  await confirm()
+  await until(() => expect(form()!.getElementById('decision')!.hidden).toBe(true))
 })
 
 test('a way that has no picture says so', async () => {
