@@ -150,7 +150,7 @@ describe('clocking in', () => {
   }
 
   /** Clocking out is early, and possible for another half minute. */
-  function leaveEarly() {
+  function leaveEarly(changes: Partial<DayRange> = {}) {
     const after = (minutes: number) => dayjs().add(minutes, 'minute').format('YYYY-MM-DD HH:mm:ss')
     const data = [
       range({
@@ -160,6 +160,7 @@ describe('clocking in', () => {
         upWorkAfterTime: after(-140),
         downWorkBeforeTime: after(-10),
         downWorkAfterTime: after(0.5),
+        ...changes,
       }),
     ]
     vi.spyOn(APIPersonManager, 'clockDetail').mockResolvedValue({ code: 0, msg: '', data })
@@ -189,7 +190,8 @@ describe('clocking in', () => {
   test('after an accepted clock-in nothing is offered before the windows have been read anew', async () => {
     const { world } = await openAs('driver', clockIn)
     await inside()
-    await world.disturb({ path: 'mobile_attendant/select', code: 500, msg: '系统繁忙', silent: true })
+    const path = 'mobile_attendant/select'
+    await world.disturb({ path, status: 503, times: 1 }, { path, code: 500, msg: '系统繁忙', silent: true })
     await clockNow(world)
     await expect.element(text('打卡成功')).toBeVisible()
     expect(button('加载失败，点击重试').elements()).toEqual([])
@@ -198,6 +200,18 @@ describe('clocking in', () => {
     await button('加载失败，点击重试').click()
     await expect.element(button(/✓ 已签[到退]/)).toBeVisible()
     expect(await clocked(world)).toHaveLength(1)
+  })
+
+  test('what has been clocked on another phone keeps its time', async () => {
+    leaveEarly()
+    const { world } = await openAs('driver', clockIn)
+    await inside()
+    leaveEarly({ endAttendantTime: dayjs().format('YYYY-MM-DD HH:mm:ss') })
+    await clock().click()
+    await confirm()
+    await expect.element(text('该班次已打卡')).toBeVisible()
+    await expect.element(button('✓ 已签退')).toBeVisible()
+    expect(await clocked(world)).toEqual([])
   })
 
   test('a position that could not be renewed for a minute no longer counts', async () => {
@@ -292,37 +306,39 @@ describe('clocking in', () => {
       )
       return { code: 0, msg: '', data }
     })
+    const { clockCreate } = APIPersonManager
+    vi.spyOn(APIPersonManager, 'clockCreate').mockImplementation((clocked) => {
+      if (clocked!.clickType === 2) evening.endAttendantTime = 'now'
+      return clockCreate(clocked)
+    })
     const at = (moment: string) => vi.setSystemTime(new Date(moment))
     return {
       today,
       tomorrow,
-      evening,
       beforeMidnight: () => at(`${today}T23:50:00`),
       afterMidnight: () => at(`${tomorrow}T00:20:00`),
     }
   }
 
   test('a shift until midnight is clocked out of after midnight too, and then the next one begins', async () => {
-    const { today, evening, beforeMidnight, afterMidnight } = workAroundMidnight('evening', 'night')
+    const { today, beforeMidnight, afterMidnight } = workAroundMidnight('evening', 'night')
     beforeMidnight()
     const { world } = await openAs('driver', clockIn)
     await expect.element(button('23:50 下班打卡')).toBeEnabled()
     afterMidnight()
     await expect.element(button('00:20 下班打卡')).toBeEnabled()
-    evening.endAttendantTime = 'now'
     await clockNow(world)
     expect((await clocked(world))[0]).toMatchObject({ clickType: 2, durationItemId: 'evening', workDay: today })
     await expect.element(button('00:20 上班打卡')).toBeVisible()
   })
 
   test('a shift from midnight on is clocked in to before it, where it is, once the one of today has ended', async () => {
-    const { today, tomorrow, evening, beforeMidnight } = workAroundMidnight('evening', 'night')
+    const { today, tomorrow, beforeMidnight } = workAroundMidnight('evening', 'night')
     beforeMidnight()
     const { world } = await openAs('driver', clockIn)
     await expect.element(button('23:50 下班打卡')).toBeEnabled()
     const areas = async () => (await sent(world, 'attendant_address')).map(({ workDay }) => workDay)
     expect(await areas()).toEqual([today])
-    evening.endAttendantTime = 'now'
     await clockNow(world)
     await expect.element(button('23:50 上班打卡')).toBeEnabled()
     expect(await areas()).toEqual([today, tomorrow])
