@@ -92,6 +92,9 @@ function leave(world: World, { staffId, leaveTime }: Row) {
 }
 
 function submitLeave(world: World, record: Row, sender: string) {
+  const isUnderWay = ({ staffId, flowStatus }: Row) =>
+    staffId === record.staffId && [staffStates.waiting, staffStates.agreed].includes(flowStatus)
+  if (world.every('leaves').some(isUnderWay)) throw new Refusal('该人员已提交离职申请')
   submitBill(world, 'leave', `${record.staffName}的离职申请`, sender, record, (state) => {
     record.flowStatus = staffStates[state]
     if (state === 'agreed') leave(world, record)
@@ -287,7 +290,9 @@ export const staffRecordRoutes: Routes = {
   'GET /admin-api/system/staff-entry/staffLeaveCheck': ({ world, params }) => isFormer(world, params.cardNo),
   'POST /admin-api/system/staff-entry/create'({ world, params, user }) {
     const { cardNo, username } = params
-    for (const person of world.table('staff')) {
+    // Two people can be registering the same newcomer.
+    const waiting = world.every('entries').filter(({ flowStatus }) => flowStatus === staffStates.waiting)
+    for (const person of [...world.table('staff'), ...waiting]) {
       if (cardNo && person.cardNo === cardNo) throw new Refusal('该身份证号已登记')
       if (username && person.username === username) throw new Refusal('该登录账号已存在')
     }
