@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { APICommon } from '@/network/apis/common'
 import type { RepairField } from '@/network/apis/mainte'
 import { fieldValues, isFillable } from '@/pages/subpages/mainte-manager/js/repair-fields'
 import type { Table } from '../demo/tables'
@@ -374,6 +375,22 @@ test("the captain's step ends where it fails", async () => {
   await expect.element(text('审批成功')).toBeVisible()
   const [decision] = await world.requests('/bill/flow/rest/')
   expect(JSON.parse(decision!.params.formData)).toMatchObject({ cost: 411, bufferFlag: 1, repairShop: 'supplier1' })
+})
+
+test('what a captain has entered gives way to what was decided on another phone', async () => {
+  const { world } = await openAs('captain', todo)
+  await text(/的保养申请/)
+    .first()
+    .click()
+  const fee = page.getByLabelText('预计费用')
+  await fee.fill('999')
+  const bills = await world.records<{ id: string; processId: string; step: number }>('bills')
+  const { id: billId } = bills.find(({ processId, step }) => processId === 'mainte' && !step)!
+  await APICommon.approval({ billId, taskId: `${billId}-0` }, 'agree')
+  await button('提交').click()
+  await confirm()
+  await expect.element(text('当前无需您审批')).toBeVisible()
+  await expect.element(fee).not.toBeInTheDocument()
 })
 
 test('fields arrive under their codes, never over what the bill is about; only what can be filled is demanded', () => {
