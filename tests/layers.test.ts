@@ -72,16 +72,22 @@ test('"back" waits while something is sent, and leaves what is only looked for',
 })
 
 test.each([
-  { layer: 'a sheet', opener: '筛选', sheet: page.getByRole('heading', { name: '流程类型', includeHidden: true }) },
-  { layer: 'a calendar', opener: '时间', sheet: text('日期选择') },
-])('$layer that is open over a page goes out of sight with it', async ({ opener, sheet }) => {
+  {
+    layer: 'a sheet',
+    open: () => button('筛选').click(),
+    what: page.getByRole('heading', { name: '流程类型', includeHidden: true }),
+  },
+  { layer: 'a calendar', open: () => button('时间').click(), what: text('日期选择') },
+  { layer: 'a scanner', open: () => void scanCode(), what: text('将二维码放入框内') },
+  { layer: 'a picture', open: () => previewPictures(['data:,']), what: page.getByText('1 / 1') },
+])('$layer that is open over a page goes out of sight with it', async ({ open, what }) => {
   await openAs('driver', todo)
-  await button(opener).click()
-  await expect.element(sheet).toBeVisible()
+  await open()
+  await expect.element(what).toBeVisible()
   store.commit('logout', true)
   await until(() => expect(topPage.value?.path).toBe('/pages/login/login'))
   await button('确定').click()
-  await until(() => expect(isSeen(sheet)).toBe(false))
+  await until(() => expect(isSeen(what)).toBe(false))
 })
 
 test('a message never covers a question or the sign that something is under way', async () => {

@@ -1,6 +1,6 @@
 import { bringCode } from '@/runtime/code'
 import { say } from '@/runtime/message'
-import { onBackOfLayers } from '@/runtime/stack'
+import { onBackOfScreen } from '@/runtime/stack'
 import { fromSensor } from './upright'
 
 /** The longest side that a field photo needs; larger ones take minutes to send with bad reception. */
@@ -126,8 +126,5 @@ export async function previewPictures(images: string[], startPosition = 0) {
   const code = await bringCode(() => import('./picture-preview'))
   if (!code) return
   const preview = code.showImagePreview({ images, startPosition, closeable: true, onClose: () => release() })
-  const release = onBackOfLayers(() => {
-    preview.close()
-    return true
-  })
+  const release = onBackOfScreen(() => preview.close())
 }

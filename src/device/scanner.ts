@@ -1,5 +1,5 @@
 import { bringCode } from '@/runtime/code'
-import { onBackOfLayers } from '@/runtime/stack'
+import { onBackOfScreen } from '@/runtime/stack'
 import { openCamera, type LiveCamera } from './camera'
 import { readFile } from './files'
 import { pickPictures } from './pictures'
@@ -74,10 +74,7 @@ async function scan(onlyFromCamera: boolean): Promise<string | undefined> {
   let stopWatching = () => {}
   let release = () => {}
   const code = await new Promise<string | undefined>((resolve) => {
-    release = onBackOfLayers(() => {
-      resolve(undefined)
-      return true
-    })
+    release = onBackOfScreen(() => resolve(undefined))
     button('close').onclick = () => resolve(undefined)
     button('torch').onclick = () => void camera?.setTorch((torch = !torch)).catch(() => {})
     button('album').onclick = async () => {

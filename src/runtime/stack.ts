@@ -1,4 +1,4 @@
-import { computed, ref, shallowReactive, shallowRef, type Component, type Ref, type ShallowRef } from 'vue'
+import { computed, ref, shallowReactive, shallowRef, watch, type Component, type Ref, type ShallowRef } from 'vue'
 import { PageQuery, paramTexts, parseAddress, type PageParams } from './address'
 import { say } from './message'
 import { completeRoutes, hasPage, isTab, loadPage, loadedPage, windowOf, type PageWindow } from './page-table'
@@ -201,6 +201,16 @@ export function onBackOfLayers(close: () => void, page?: PageEntry) {
   const layer = { close, page }
   layers.add(layer)
   return () => void layers.delete(layer)
+}
+
+/** The same for what covers the whole screen: it goes when another page opens, which nobody would see. */
+export function onBackOfScreen(close: () => void) {
+  const release = onBackOfLayers(close)
+  const stop = watch(topPage, close)
+  return () => {
+    release()
+    stop()
+  }
 }
 
 export function onLeaveApp(leave: () => void) {
