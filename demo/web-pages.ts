@@ -59,7 +59,6 @@ for (const { id: decision } of buttons) element(decision).onclick = async () => 
     fail(error)
     // Somebody else can have been faster, or only the answer was lost.
     await load().catch(() => {})
-    app({ action: 'emit', options: { eventName: 'refreshMyToDoList' } })
   }
   rest(false)
 }

@@ -122,6 +122,8 @@ test('a web form says that its bill has been decided on another phone', async ()
   await expect.element(text('该单据已处理')).toBeVisible()
   await confirm()
   await until(() => expect(form()!.getElementById('decision')!.hidden).toBe(true))
+  await button('返回').last().click()
+  await expect.element(text('洒水车作业方案')).not.toBeInTheDocument()
 })
 
 test('a way that has no picture says so', async () => {
