@@ -240,6 +240,23 @@ describe('plans of some days', () => {
     expect(await world.requests('plan-update')).toEqual([])
   })
 
+  test('a substitute chosen after a lost answer is not taken for the one who was sent', async () => {
+    const { world } = await openAs('captain', edit)
+    await pick('选择人员', '王大勇')
+    await pick('选择替班人员', '刘建军')
+    await chooseDays()
+    await world.disturb({ path: 'plan-update', lost: true, times: 1 })
+    await button('提交').click()
+    await confirm()
+    await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
+    await text('刘建军').last().click()
+    await choosePeople('高小燕')
+    await button('提交').click()
+    await confirm()
+    await expect.element(text('所选日期没有排班')).toBeVisible()
+    expect(await world.requests('plan-update')).toHaveLength(1)
+  })
+
   test('another person loses the grids from the map of the first, and a cancellation takes nothing along', async () => {
     const { world } = await openAs('captain', `${edit}-kx`)
     await page.getByRole('radio', { name: '作业范围' }).click()
