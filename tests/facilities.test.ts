@@ -78,9 +78,15 @@ test('a code that was bound shows at once, one that was refused does not', async
   await expect.element(card.getByText('已绑定')).not.toBeInTheDocument()
   // Another platform would take it from whoever has got it.
   expect(await sent(world, 'updateQrcodeRel')).toEqual([])
+  // A colleague has bound the facility since the list was there.
+  await APIResourceFacilities.assetBindQRCode({ id: 'facility1-4', facilityType: '1', facilityQrcode: 'theirs' })
   await showCode('new & 100%')
   await scan.click()
+  await expect.element(text('该资源已绑定其他二维码')).toBeVisible()
   await expect.element(card.getByText('已绑定')).toBeVisible()
+  await showCode('new & 100%')
+  await scan.click()
+  await expect.element(text('绑定成功')).toBeVisible()
   expect(await world.records('facilities')).toContainEqual(
     expect.objectContaining({ facilityCode: 'LD0004', facilityQrcode: 'new & 100%' }),
   )

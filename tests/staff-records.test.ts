@@ -299,6 +299,7 @@ test('a badge is bound to whom a code names; a code that names nobody changes no
   await button('确定').click()
   await confirm()
   await expect.element(text('该设备已被绑定')).toBeVisible()
+  await expect.element(text('使用中')).toBeVisible()
   await giveOther()
   await button('确定').click()
   await confirm()
