@@ -342,6 +342,19 @@ test('set points that a colleague has changed meanwhile stay as they are; withou
   await expect.element(page.getByLabelText('满载延时')).toHaveValue('9')
 })
 
+test('set points that a station may have taken without an answer are shown as it has them', async () => {
+  const { world } = await openStation(newWorld(), 1)
+  await signIn('高级设置')
+  await page.getByLabelText('循环次数').fill('7')
+  await world.disturb({ path: 'sendMobileStationSetInfo', lost: true, times: 1 })
+  await button('保存').click()
+  await confirm()
+  await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
+  await until(async () => expect(await world.requests('getMobileStationSetInfo')).toHaveLength(4))
+  await button('取消').click()
+  await expect.element(page.getByLabelText('循环次数')).toHaveValue('7')
+})
+
 test('what a station has not reported is unknown and warned of by nobody', async () => {
   const world = newWorld()
   await world.disturb({ path: 'getMobileStationRunInfo', lacks: 'fields' })
