@@ -348,6 +348,34 @@ describe('disinfection', () => {
     await expect.element(text(/消杀人员：王大勇/).nth(2)).toBeVisible()
   })
 
+  test('after a lost answer, what was entered stays with its toilet, and goes with the way to the next one', async () => {
+    const site = (equipmentName: string, north: number) => ({ equipmentName, lat: 31.2284 + north, lng: 121.4782 })
+    const world = newWorld()
+    for (const toilet of [site('第一公厕', 0), site('第二公厕', 0.005)])
+      await world.add('sites', { assetExtend: 13, ...toilet })
+    place(31.2304)
+    await openAs('driver', register, {}, world)
+    await expect.element(text('第一公厕')).toBeVisible()
+    await take()
+    await page.getByRole('checkbox', { name: '地面消毒' }).click()
+    await world.disturb({ path: 'clean-record/create', lost: true, times: 1 })
+    await button('提交').click()
+    await confirm()
+    await expect.element(text(/没有收到答复/)).toBeVisible()
+    const locate = async () => {
+      const { length } = await ask(world, 'getSanitationListWithDistance')
+      await button('定位').click()
+      await until(async () => expect(await ask(world, 'getSanitationListWithDistance')).toHaveLength(length + 1))
+    }
+    await locate()
+    await expect.element(text('第一公厕')).toBeVisible()
+    await expect.element(button('删除照片')).toBeVisible()
+    place(31.2354)
+    await locate()
+    await expect.element(text('第二公厕')).toBeVisible()
+    await expect.element(button('删除照片')).not.toBeInTheDocument()
+  })
+
   test('a transfer station goes without what was ticked for a toilet, and waits for the items', async () => {
     place(31.2304)
     const world = newWorld()

@@ -193,6 +193,12 @@ async function goOn<T>(page: Page, submission: Submission<T>, { answer, isFound 
 export function useSubmit<T>(submission: Submission<T>) {
   const page = usePage()
   const { about, next } = submission
-  if (about && next) watch(about, (_, before) => doubts.has(nameOf(page, submission, before)) && next())
+  let last: unknown
+  if (about && next)
+    watch(about, (subject, before) => {
+      // As long as nothing is chosen, it can still be the same one.
+      last = before ?? last
+      if (subject !== undefined && subject !== last && doubts.has(nameOf(page, submission, last))) next()
+    })
   return () => submitFrom(page, submission)
 }
