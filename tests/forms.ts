@@ -20,11 +20,15 @@ const top = () => {
 
 /** Some names have a star or a picture before them. */
 const titled = (name: string) => new RegExp(`^\\s*\\*?${name.replace(/[.()+]/g, '\\$&')}`)
+const named = (name: string) =>
+  top()
+    .getByText(titled(name))
+    .elements()
+    .find((element) => !element.matches('h1 *:not(button *)')) as HTMLElement | undefined
 
 /** Taps what can be seen under this name; it fails as long as there is nothing, or something lies over it. */
 function tap(name: string) {
-  const found = name === 'first' ? top().getByRole('checkbox') : top().getByText(titled(name))
-  const target = found.elements().find((element) => !element.matches('h1 *:not(button *)')) as HTMLElement
+  const target = name === 'first' ? (top().getByRole('checkbox').elements()[0] as HTMLElement) : named(name)!
   target.scrollIntoView({ block: 'center' })
   const { x, y, width, height } = target.getBoundingClientRect()
   expect(target.contains(document.elementFromPoint(x + width / 2, y + height / 2))).toBe(true)
@@ -45,8 +49,11 @@ async function take(step: string) {
   await field().first().fill(value)
 }
 
-/** Taps what sends and answers what is asked, until it is over; nothing is knowingly sent twice. */
-async function send(name: string) {
+/**
+ * Taps what sends and answers what is asked, until it is over; nothing is knowingly sent twice. After a lost answer a detail
+ * may show by itself that it is done, and has no form any more.
+ */
+async function send(name: string, isAgain = false) {
   let form: PageEntry | undefined
   forgetAnswer()
   await until(async () => {
@@ -56,7 +63,10 @@ async function send(name: string) {
     const [question] = layers.questions
     if (question?.confirmText === '重新提交') return button('取消').click()
     if (question) await confirm()
-    else if (!shownIndicator()) tap(name)
+    else if (!shownIndicator()) {
+      if (isAgain && !named(name)) return
+      tap(name)
+    }
     form ??= topPage.value
     throw new Error(`not sent yet: ${text}`)
   })
@@ -77,7 +87,7 @@ async function fill(heading: string, steps: string, ...trouble: Disturbance[]) {
   const last = entries.pop()!
   for (const entry of entries) await take(entry)
   await send(last)
-  if (trouble.some(({ lost }) => lost)) await send(last)
+  if (trouble.some(({ lost }) => lost)) await send(last, true)
   const made = (await stored()).filter((row) => {
     const known = before.get(row.id)
     // What lists of earlier months have asked for is new as well, but not made here.
