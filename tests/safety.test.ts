@@ -1,6 +1,8 @@
 import { describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { dayAfter, now, today } from '@/common/period'
+import { APISafe, type Hazard } from '@/network/apis/safe'
+import { openPage } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import type { Table } from '../demo/tables'
 import { button, confirm, openAs, text } from './app'
@@ -62,6 +64,36 @@ test('a hazard goes from its reporter to who is responsible and back until it ha
   await pressIn(2, '详情')
   const remarks = () => [...document.querySelectorAll('textarea')].map(({ value }) => value)
   await until(() => expect(remarks()).toEqual(['无', '已补放', '无', '换了新的', '无']))
+})
+
+test('a hazard that has been sent back meanwhile is not handled once more by what got no answer', async () => {
+  const world = newWorld()
+  const hazard = (await world.records<Hazard>('hazards')).find(({ status }) => status === 1)!
+  const params = { data: hazard, from: '2', action: '2' }
+  await openAs('captain', pathOf('safe-hazards-detail'), params, world)
+  const form = page.getByLabelText('*隐患处理描述')
+  await form.fill('已补放')
+  // The page can't see how it stands either.
+  await world.disturb(
+    { path: 'blackspot-handle/create', lost: true, times: 1 },
+    { path: 'blackspot/get', status: 500, times: 2 },
+  )
+  await button('提交').click()
+  await confirm()
+  await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
+  await APISafe.hazardsEvaluate({ blackspotId: hazard.id, judgment: '0' })
+  await button('提交').click()
+  await expect.element(text('上次提交已成功')).toBeVisible()
+  await until(() => expect(topPage.value?.path).toBe('/pages/profile/profile'))
+
+  openPage(pathOf('safe-hazards-detail'), params)
+  await form.fill('换了新的')
+  await APISafe.hazardsHandler({ blackspotId: hazard.id, remark: '换好了' })
+  await button('提交').click()
+  await confirm()
+  await expect.element(text('该记录已处理')).toBeVisible()
+  await expect.element(form).not.toBeInTheDocument()
+  expect(await world.requests('blackspot-handle/create')).toHaveLength(2)
 })
 
 test('a tab that could not load tries again when it is next shown', async () => {
