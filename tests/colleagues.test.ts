@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { page as screen } from 'vitest/browser'
 import { APIEventManager } from '@/network/apis/event-manager'
 import { APIMainte } from '@/network/apis/mainte'
 import { APISafe } from '@/network/apis/safe'
@@ -87,5 +88,65 @@ test.each(Object.entries(cases))(
     await confirm()
     await expect.element(text('该记录已处理')).toBeVisible()
     expect(await world.requests(writes)).toHaveLength(before)
+  },
+)
+
+const fill = (field: string, value: string) => screen.getByLabelText(field).fill(value)
+const pick = async (row: string, choice: string) => {
+  await text(row).last().click()
+  await button(choice).click()
+}
+
+interface Race extends Omit<Case, 'send'> {
+  fill?: () => Promise<void>
+}
+
+const races: Record<string, Race> = {
+  'the handling of an event': {
+    table: 'events',
+    page: '/pages/subpages/event-manager/event-detail/event-detail',
+    isOpen: ({ eventState }) => eventState === 3,
+    async fill() {
+      await pick('*分配审查', '无效')
+      await pick('*事件判断', '不在辖区')
+    },
+    goOn: ({ id }) => APIEventManager.handler({ id, eventId: id, handleTime: '2026-01-01 08:00:00' }),
+    writes: 'event-hand-record/create',
+  },
+  'an appeal': {
+    table: 'events',
+    page: '/pages/subpages/event-manager/event-appeal-audit-page/event-appeal-audit-page',
+    isOpen: ({ eventState }) => eventState === 5,
+    goOn: ({ id }) => APIEventManager.audit({ id, handleState: '7', appealTime: '2026-01-01 08:00:00' }),
+    writes: 'event-hand-record/update',
+  },
+  'the minutes of a meeting': {
+    table: 'meetings',
+    page: `${safety}/upload-meeting-minutes/upload-meeting-minutes`,
+    isOpen: ({ status }) => status === 3,
+    async fill() {
+      await fill('实际参会人数', '4')
+      await fill('*会议总结', '人人有责')
+    },
+    goOn: ({ id }) => APISafe.uploadMeetingMinutes({ id, summarizeRemark: '已传达' }),
+    writes: 'upload/minutes',
+  },
+}
+
+test.each(Object.entries(races))(
+  '%s that never arrived is no success because a colleague has done the same',
+  async (_, { table, page, isOpen, fill, goOn, writes }) => {
+    const world = newWorld()
+    const row = (await world.records<Row>(table)).find(isOpen)!
+    await openAs('manager', page, { id: row.id, eventId: row.id, from: '3' }, world)
+    await fill?.()
+    await world.disturb({ path: writes, status: 504, times: 1 })
+    await button('提交').click()
+    await confirm()
+    await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
+    await goOn(row)
+    await button('提交').click()
+    await confirm()
+    await expect.element(text(/该记录已处理$/)).toBeVisible()
   },
 )
