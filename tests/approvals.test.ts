@@ -139,7 +139,7 @@ test('a way that has no picture says so', async () => {
 
 // It has been agreed to: whoever would now rather refuse must not read that they have.
 test.each([
-  ['同意', '上次提交已成功'],
+  ['同意', '上次提交已成功，本次未重复提交'],
   ['拒绝', '上次提交可能已成功。该单据已处理'],
 ])('a decision whose answer was lost is looked for, and not sent again: then %s', async (decision, said) => {
   const { world } = await openAs('captain', list)

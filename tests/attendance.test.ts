@@ -430,7 +430,7 @@ test('a day is set right once, and says so until that has been decided', async (
   await confirm()
   await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
   await button('提交').click()
-  await expect.element(text('上次提交已成功')).toBeVisible()
+  await expect.element(text('上次提交可能已成功。该异常记录已处理')).toBeVisible()
   expect(await world.requests('fill-apply')).toHaveLength(1)
   await until(async () => expect(await world.requests('abnormal-month-count')).toHaveLength(3))
   await button('补卡').click()

@@ -146,7 +146,6 @@ test.each(Object.entries(races))(
     await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
     await goOn(row)
     await button('提交').click()
-    await confirm()
-    await expect.element(text(/该记录已处理$/)).toBeVisible()
+    await expect.element(text('上次提交可能已成功。该记录已处理')).toBeVisible()
   },
 )

@@ -83,7 +83,7 @@ test('a hazard that has been sent back meanwhile is not handled once more by wha
   await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
   await APISafe.hazardsEvaluate({ blackspotId: hazard.id, judgment: '0' })
   await button('提交').click()
-  await expect.element(text('上次提交已成功')).toBeVisible()
+  await expect.element(text('上次提交可能已成功。该记录已处理')).toBeVisible()
   await until(() => expect(topPage.value?.path).toBe('/pages/profile/profile'))
 
   openPage(pathOf('safe-hazards-detail'), params)

@@ -111,27 +111,28 @@ async function run<T>(page: Page, submission: Submission<T>) {
 
 interface Sent<T> {
   answer: T
-  /** An earlier try has done it. */
-  isFound: boolean
+  /** What an earlier try seems to have done. */
+  found?: string
 }
 
 /** Finds out what has become of the last try, asks the user, and sends; undefined when they would rather not. */
 async function attempt<T>(submission: Submission<T>, doubt: RequestError['lost']): Promise<Sent<T> | undefined> {
-  const { send, find, isOpen, gone, meanwhile = uploadText } = submission
+  const { send, find, isOpen, gone = goneOn.errMsg, meanwhile = uploadText } = submission
   function covered<A>(act: () => Promise<A>) {
     const uncover = toast.sending(meanwhile)
     return act().finally(uncover)
   }
 
   const found = doubt && (find || isOpen) ? await covered(() => look(submission)) : undefined
-  if (found) return { answer: found, isFound: true }
+  // That a record has gone on says nothing about who has done it.
+  if (found) return { answer: found, found: find ? '上次提交已成功，本次未重复提交' : `上次提交可能已成功。${gone}` }
   if (!(await isWanted(submission, doubt === 'record' && found === undefined))) return undefined
   const answer = await covered(async () => {
     // Without `find`, that has just been asked.
-    if ((!doubt || find) && (await told(isOpen)) === false) throw { ...goneOn, ...(gone && { errMsg: gone }) }
+    if ((!doubt || find) && (await told(isOpen)) === false) throw { ...goneOn, errMsg: gone }
     return send()
   })
-  return answer === false ? undefined : { answer, isFound: false }
+  return answer === false ? undefined : { answer }
 }
 
 /** The platform's word counts; no answer says nothing. Without a login nothing more is sent. */
@@ -168,9 +169,9 @@ async function isWanted<T>(submission: Submission<T>, mayExist: boolean) {
 }
 
 /** Nothing that follows a success can make a failure of it. */
-async function goOn<T>(page: Page, submission: Submission<T>, { answer, isFound }: Sent<T>) {
+async function goOn<T>(page: Page, submission: Submission<T>, { answer, found }: Sent<T>) {
   const { done = '提交成功', isCommand, emit, moment, next, then, leave = {} } = submission
-  if (done) toast.info(isFound ? '上次提交已成功' : done)
+  toast.info(found ?? done)
   if (!isCommand) noteChange()
   if (emit) emitApp(emit)
   const entered = moment?.()

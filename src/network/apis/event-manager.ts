@@ -27,13 +27,10 @@ export interface EventHandling {
   eventHandBeforeImg?: Id[]
   checkResult?: Id
   checkRemark?: string
-  checkTime?: string
   eventAppealImg?: Id[]
   appealRemark?: string
-  appealTime?: string
   appealCheckResult?: Id
   appealCheckRemark?: string
-  appealCheckTime?: string
 }
 
 export interface EventInfo extends EventPeople {
@@ -60,8 +57,6 @@ export interface EventInfo extends EventPeople {
   companyId?: Id
   creator?: string
   reportCreator?: string
-  /** Who has distributed it. */
-  distributionId?: Id
   distributionInspect?: Id
   eventDetermine?: Id
   /** The bill of its audit. */

@@ -1,9 +1,6 @@
 import { hasValue } from '@/common/js/util'
-import { momentOf, now } from '@/common/period'
 import { stillAt } from '@/composables/changes'
 import { APIEventManager, type EventHandling, type EventInfo } from '@/network/apis/event-manager'
-import type { Params } from '@/network/request'
-import type { Id } from '@/store'
 
 /** What the pages are called, by the part that the user plays on them (`from`). */
 export const titles: Record<string, string | undefined> = {
@@ -54,30 +51,10 @@ export function taskOf(from: string, event: EventInfo, isApproval = false): Even
   return event.eventHandRecordRespVOList?.some(({ checkResult }) => hasValue(checkResult)) ? 'audit' : undefined
 }
 
-export const eventOf = (parameter: Params) => APIEventManager.detail(parameter, 'event-info/get')
-
 /** Whether an event still is in a state. */
-export const isEventAt = (eventState: number) => stillAt(eventOf, 'eventState', eventState)
+export const isEventAt = (eventState: number) =>
+  stillAt((event) => APIEventManager.detail(event, 'event-info/get'), 'eventState', eventState)
 export const isDraft = isEventAt(1)
-
-/**
- * Dates what a form sends about an event, and finds it by that after a lost answer: what stands there can also be what
- * somebody else has done meanwhile.
- */
-export function datedStep(eventId: Id, field: 'handleTime' | 'checkTime' | 'appealTime' | 'appealCheckTime') {
-  const sent = new Set<string>()
-  return {
-    date() {
-      const moment = now()
-      sent.add(moment)
-      return { [field]: moment }
-    },
-    async find() {
-      const { data } = await eventOf({ id: eventId })
-      return (data?.eventHandRecordRespVOList ?? []).some((handling) => sent.has(momentOf(handling[field]))) && {}
-    },
-  }
-}
 
 /** Of all handlings, or of those in a state; the platform lists them in any order. */
 export function latestHandling(
