@@ -88,6 +88,7 @@ async function fill(heading: string, steps: string, ...trouble: Disturbance[]) {
   for (const entry of entries) await take(entry)
   await send(last)
   if (trouble.some(({ lost }) => lost)) await send(last, true)
+  for (const { path } of trouble) expect(await world.requests(path)).not.toEqual([])
   const made = (await stored()).filter((row) => {
     const known = before.get(row.id)
     // What lists of earlier months have asked for is new as well, but not made here.
