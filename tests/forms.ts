@@ -59,7 +59,7 @@ async function send(name: string, isAgain = false) {
   await until(async () => {
     const { text = '' } = message.value ?? {}
     // "请等待上传成功" is no success.
-    if (/^[^请]*成功$/.test(text) || (form && topPage.value !== form)) return
+    if (/^[^请]*成功(，|$)/.test(text) || (form && topPage.value !== form)) return
     const [question] = layers.questions
     if (question?.confirmText === '重新提交') return button('取消').click()
     if (question) await confirm()
