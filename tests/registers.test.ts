@@ -14,6 +14,8 @@ const pathOf = (name: string, directory = name) => `/pages/subpages/car-manager/
 const fuel = pathOf('car-add-oil-register')
 const enter = (label: string | RegExp, value: string) => page.getByLabelText(label).fill(value)
 
+const photos = { odoFileIdsList: [], checkItemFileIdsList: [], checkItemList: [], assistUserList: [] }
+
 async function choosePerson(shown: string, name: string) {
   await text(shown).last().click()
   await page.getByRole('searchbox').fill(name)
@@ -258,8 +260,16 @@ test('a load is registered with the landfill that was chosen, of the type that w
   })
 })
 
+/** The driver's vehicle, as a colleague registers that it goes out or comes back. */
+const registerElsewhere = (half: 'carOutRecord' | 'carCollectRecord') => {
+  const vehicle = { assetId: 'car21', carNumber: '东A·10063' }
+  return APICar.carInOutRegister({ ...vehicle, outTime: now(), collectTime: now(), ...photos }, `${half}/create`)
+}
+
 test('who goes out and comes back has one trip; the entry page knows the latest one', async () => {
   const { world } = await openAs('driver', pathOf('car-in-out'))
+  // It is out in the city's own shift.
+  await registerElsewhere('carCollectRecord')
   const register = async (word: string) => {
     await button(new RegExp(`^${word}登记`)).click()
     await text('请选择车辆').click()
@@ -281,6 +291,27 @@ test('who goes out and comes back has one trip; the entry page knows the latest 
     checkItemList: expect.arrayContaining([{ itemName: '制动', [name]: '异常' }]),
   })
   expect(trip).toMatchObject({ out: found('itemOutStatusName'), collect: found('itemCollectStatusName') })
+})
+
+test('a vehicle that a colleague has registered as out meanwhile goes out a second time only if that is meant', async () => {
+  const { world } = await openAs('driver', pathOf('car-in-out-register'))
+  await text('请选择车辆').click()
+  await text('东A·10063').click()
+  await enter(/^\*表显里程/, '23000')
+  await takePhoto()
+  await registerElsewhere('carOutRecord')
+  const question = text(/^东A·10063已于\d\d:\d\d出车，是否继续登记？$/)
+  for (const answer of ['取消', '确定']) {
+    await button('提交').click()
+    await confirm()
+    await expect.element(question).toBeVisible()
+    expect(await sent(world, 'carOutRecord/create')).toHaveLength(1)
+    await button(answer).click()
+  }
+  await until(async () => expect(await sent(world, 'carOutRecord/create')).toHaveLength(2))
+  // The platform knows these records by months.
+  const asked = await sent<{ useTime: string }>(world, 'findCarRecListPage')
+  expect(new Set(asked.map(({ useTime }) => useTime))).toEqual(new Set([thisMonth()]))
 })
 
 test('a return that was forgotten is entered later, for the vehicle and driver of its check-out', async () => {
@@ -414,7 +445,6 @@ test('the fee of a charge is registered once, and counts', async () => {
   expect(await open()).toBe(before - 1)
 })
 
-const photos = { odoFileIdsList: [], checkItemFileIdsList: [], checkItemList: [], assistUserList: [] }
 test.each([
   {
     what: 'fee of a charge',
