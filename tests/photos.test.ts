@@ -199,8 +199,9 @@ test('a photo is shown before its place is known, and stamped anew when it is', 
   expect(await taken).toEqual([second])
 })
 
+const isKept = (path: string) => fetch(path).then(Boolean, () => false)
+
 test('a photo is given up with the last page that can use it, the plain one as soon as it is stamped', async () => {
-  const isKept = (path: string) => fetch(path).then(Boolean, () => false)
   const [form, part] = ['/pages/message/message-detail', '/pages/subpages/car-manager/car-in-out/car-in-out']
   await openAs('driver', form)
   openPage(part, {}, { resultData: () => {} })
@@ -219,6 +220,18 @@ test('a photo is given up with the last page that can use it, the plain one as s
   expect(await isKept(stamped!)).toBe(true)
   relaunch('/pages/profile/profile')
   expect(await isKept(stamped!)).toBe(false)
+})
+
+test('a video that has been fetched is given up with the record that it belongs to', async () => {
+  await openAs('captain', '/pages/message/message-detail')
+  openPage('/pages/subpages/car-manager/car-work-alarm/car-work-alarm-detail', { id: 'alarm5', alarmType: '6' })
+  await button('查看图片').last().click()
+  await until(() => expect(topPage.value!.path).toContain('video-browse'))
+  const video = topPage.value!.query.text('url')
+  pressBack('phone')
+  expect(await isKept(video)).toBe(true)
+  pressBack('phone')
+  expect(await isKept(video)).toBe(false)
 })
 
 test('two taps on the shutter take one photo', async () => {

@@ -4,7 +4,7 @@ import { offerSettings, requestPermissions } from '@/common/js/permission-desc'
 import { $util } from '@/common/js/util'
 import { locationService, placeOf, type LocationFailure } from '@/common/location'
 import type { Stamp } from '@/common/watermark'
-import { pickPictures, releasePicture, system, type PictureSource } from '@/device'
+import { pickPictures, releaseFile, system, type PictureSource } from '@/device'
 import { choose, onPageDone, toast, topPage } from '@/runtime'
 import { pickOne } from './pick-one'
 
@@ -41,7 +41,7 @@ export async function stampPhoto(image: string, stamp: Stamp) {
     'selectedPhoto',
   )
   stamps.delete(image)
-  releasePicture(image)
+  releaseFile(image)
   return stamped || undefined
 }
 
@@ -97,7 +97,7 @@ export async function takePhotos(wish: PhotoWish): Promise<string[]> {
   const picked = await pickPictures(choice, (isWatermark ? undefined : onChosen) ?? cover).finally(() => uncover())
   if (!picked.length) void offerCamera(sources)
   const photos = picked.filter((path) => path !== undefined)
-  if (page) onPageDone(page, () => photos.forEach(releasePicture))
+  if (page) onPageDone(page, () => photos.forEach(releaseFile))
   const unreadable = picked.length - photos.length
   if (unreadable) showFailure({ errMsg: `${unreadable}张图片无法读取` })
   if (!stamp || !photos[0]) return photos

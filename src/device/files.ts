@@ -5,6 +5,9 @@ export async function readFile(path: string): Promise<Blob> {
   return answer.blob()
 }
 
+/** Lets go of a file: a shift brings more photos and videos than a cheap phone can hold. */
+export const releaseFile = (path: string) => URL.revokeObjectURL(path)
+
 /** A file as a data address, for those who cannot read the phone's own paths. */
 export async function readDataAddress(path: string): Promise<string> {
   const file = await readFile(path)

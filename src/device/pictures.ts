@@ -52,9 +52,6 @@ export function canvasColor(color: string): string {
   return colors.get(variable)!
 }
 
-/** Lets go of a picture: a shift brings more of them than a cheap phone can hold. */
-export const releasePicture = (path: string) => URL.revokeObjectURL(path)
-
 /** Draws on a canvas and keeps the result as a JPEG file. */
 export async function drawPicture(
   width: number,

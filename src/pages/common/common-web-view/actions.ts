@@ -10,6 +10,7 @@ import {
   openMapApp,
   previewPictures,
   readDataAddress,
+  releaseFile,
   savePicture,
   scanCode,
   storage,
@@ -148,7 +149,10 @@ export function createActions({ page, bar, reply, inPage }: Host): Record<string
     openDocument: ({ filePath }) => openDocument(filePath).catch(() => toast.info('文件打开失败')),
     downloadFile: ({ url, header }) =>
       downloadFile({ url, headers: header }).file.then(
-        ({ status, path }) => reply('downloadFile', { data: { statusCode: status, tempFilePath: path } }),
+        ({ status, path }) => {
+          page.onDone(() => releaseFile(path))
+          reply('downloadFile', { data: { statusCode: status, tempFilePath: path } })
+        },
         ({ message }: Error) => reply('downloadFile', { error: { errMsg: message } }),
       ),
     async scanCode({ onlyFromCamera = false }) {
