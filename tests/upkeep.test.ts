@@ -248,6 +248,15 @@ test('an application that a reminder suggests is a new one, for its vehicle and 
   const [reminder] = await world.records<{ proId: string; assetId: string }>('protect-remind')
   const [application] = await world.records('protect-apply')
   expect(application).toMatchObject({ status: 1, assetId: reminder!.assetId, rules: [reminder!.proId], expectFee: 320 })
+
+  // The reminder is still there for everybody.
+  await button('保养申请').first().click()
+  await addItem('保养项目', '机油', '320', '1')
+  await button('提交').click()
+  await confirm()
+  await expect.element(text(`洒水车6号已有保养申请${application!.flowCode as string}，是否继续？`)).toBeVisible()
+  await button('取消').click()
+  expect(await world.requests('protect-apply/submit')).toHaveLength(1)
 })
 
 describe('what depends on a choice goes when the choice changes', () => {
