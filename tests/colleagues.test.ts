@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { APICommon } from '@/network/apis/common'
 import { APIEventManager } from '@/network/apis/event-manager'
 import { APIMainte } from '@/network/apis/mainte'
 import { APISafe } from '@/network/apis/safe'
@@ -65,6 +66,18 @@ const cases: Record<string, Case> = {
     send: '暂存',
     writes: 'protect-apply/update',
   },
+  'a maintenance that has been refused since': {
+    table: 'protect-apply',
+    page: `${upkeep}/mainte-apply/mainte-apply`,
+    isOpen: isDraft,
+    async goOn(bill) {
+      await APIMainte.mainteApply(bill, 'submit')
+      const { flowId: billId } = (await APIMainte.mainteDetail({ id: bill.id })).data!.applyRespVO!
+      await APICommon.approval({ billId, taskId: `${billId}-0` }, 'refuse')
+    },
+    send: '提交',
+    writes: 'protect-apply/submit',
+  },
   'a repair': {
     table: 'repair-apply',
     page: `${upkeep}/repair-apply/repair-apply`,
@@ -80,7 +93,7 @@ test.each(Object.entries(cases))(
   async (_, { table, page, isOpen, goOn, send, writes }) => {
     const world = newWorld()
     const row = (await world.records<Row>(table)).find(isOpen)!
-    await openAs('manager', page, { data: { id: row.id }, eventId: row.id }, world)
+    await openAs('captain', page, { data: { id: row.id }, eventId: row.id }, world)
     await expect.element(button(send)).toBeEnabled()
     await goOn(row)
     const before = (await world.requests(writes)).length

@@ -13,6 +13,7 @@ import { isEditable } from './mainte-util'
 
 interface StoredBill {
   status?: number
+  flowId?: Id
   fileIds?: Id[]
   fields?: CostItem[]
 }
@@ -58,7 +59,12 @@ export function useBillForm<T extends object, S extends StoredBill>(
   const created = usePage().query.record<{ createTime?: string }>('data')?.createTime
   const listed = { records, moment: () => momentOf(created ?? Date.now()) }
   const check = () => stillLoading(needs?.() ?? [], awaits?.() ?? [])
-  const isOpen = () => isEditable(load)(form.id)
+  /** Each handing in brings another approval: what has been refused since then is not handed in from an old view. */
+  const loadSame = async (row: Params) => {
+    const { data } = await load(row)
+    return { data: String(data?.flowId ?? '') === String(stored.data?.flowId ?? '') ? data : undefined }
+  }
+  const isOpen = () => isEditable(loadSame)(form.id)
   async function save(step: string) {
     const fileIds = await uploadPhotos(photos.value)
     return send({ ...form, fileIds }, step)
