@@ -353,18 +353,25 @@ function ofCard(call: Call) {
   return row && describe(row, call)
 }
 
+/** What has been closed stays as it was closed. */
+function openTask(world: World, id: unknown) {
+  const task = world.get('counts', id)
+  if (task.flowStatus === open.closed) throw new Refusal('盘点任务已结束')
+  return task
+}
+
 /** With its last asset a task has been counted. */
 function count({ world, params }: Call) {
+  const task = openTask(world, params.inventoryId)
   const row = world.get('count rows', params.id)
   Object.assign(row, { before: row.before ?? world.get('assets', row.assetId).belongStaffId }, params)
-  const task = world.get('counts', params.inventoryId)
   task.flowStatus = tally(rowsOf(world, task.id)).notCount ? open.going : open.over
   return true
 }
 
 /** The books follow what was found, when whoever closes the task wants them to. */
 function close({ world, params }: Call) {
-  Object.assign(world.get('counts', params.id), params, { flowStatus: open.closed })
+  Object.assign(openTask(world, params.id), params, { flowStatus: open.closed })
   const isFound = ({ inventoryStatus }: Row) => ![counted.notYet, counted.missing].includes(Number(inventoryStatus))
   if (params.autoUpdate === '1')
     for (const row of rowsOf(world, params.id).filter(isFound)) {
