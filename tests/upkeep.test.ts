@@ -1,8 +1,9 @@
 import { describe, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { APICommon } from '@/network/apis/common'
-import type { RepairField } from '@/network/apis/mainte'
+import { APIMainte, type RepairField } from '@/network/apis/mainte'
 import { fieldValues, isFillable } from '@/pages/subpages/mainte-manager/js/repair-fields'
+import { topPage } from '@/runtime/stack'
 import type { Table } from '../demo/tables'
 import { button, confirm, openAs, text } from './app'
 import { newWorld, until, type TestWorld } from './platform'
@@ -203,13 +204,25 @@ test('a stored application stands without its fields, and is not held before the
 test('a stored bill that cannot be loaded cannot be sent, and is loaded again on demand', async () => {
   const world = newWorld()
   await world.disturb({ path: 'protect-apply/get', status: 503, times: 1 })
-  const [bill] = await world.records<{ id: string }>('protect-apply')
-  await openAs('driver', `${home}/mainte-apply/mainte-apply`, { data: { id: bill!.id } }, world)
+  const bills = await world.records<{ id: string; status: number }>('protect-apply')
+  const { id } = bills.find(({ status }) => status === 0)!
+  await openAs('driver', `${home}/mainte-apply/mainte-apply`, { data: { id } }, world)
   await expect.element(button('加载失败，点击重试')).toBeVisible()
   await expect.element(button('暂存')).not.toBeInTheDocument()
   await expect.element(button('提交')).not.toBeInTheDocument()
   await button('加载失败，点击重试').click()
   await expect.element(button('提交')).toBeEnabled()
+})
+
+test('a bill that a colleague has handed in is not filled in from an old list, which then shows how it stands', async () => {
+  const { world } = await openAs('driver', list, { from: '1' })
+  await expect.element(button('编辑').first()).toBeVisible()
+  for (const bill of await world.records<{ status: number }>('protect-apply'))
+    if (bill.status === 0 || bill.status === 3) await APIMainte.mainteApply({ ...bill }, 'submit')
+  await button('编辑').first().click()
+  await expect.element(text('该记录已处理')).toBeVisible()
+  await until(() => expect(topPage.value!.path).toBe(list))
+  await expect.element(button('编辑')).not.toBeInTheDocument()
 })
 
 test.each<[from: string, table: Table, actions: string[][]]>([
