@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { now, periodRange, thisMonth } from '@/common/period'
+import { now, periodRange, thisMonth, today } from '@/common/period'
 import { APICar } from '@/network/apis/car'
 import type { Params } from '@/network/request'
 import { openPage } from '@/runtime'
@@ -428,6 +428,19 @@ test('an inspection that is due without a record gets one', async () => {
   await until(async () =>
     expect(await sent(world, 'app-annual-detail/create')).toMatchObject([{ id: '', carId: 'car2' }]),
   )
+})
+
+test('an inspection that a colleague has entered on the same day is entered again only if that is meant', async () => {
+  const { world } = await openAs('captain', pathOf('car-annual-inspection-register'))
+  await text('请选择车辆').click()
+  await text('东A·10006').click()
+  await button('确定(1)').click()
+  const elsewhere = { carId: 'car2', carNo: '东A·10006', nowAnnualInspection: today() }
+  await APICar.carAnnualInspectionRegister(elsewhere, 'create')
+  await passInspection()
+  await expect.element(text(`东A·10006已登记${today()}的年检，是否继续登记？`)).toBeVisible()
+  await button('取消').click()
+  expect(await sent(world, 'app-annual-detail/create')).toHaveLength(1)
 })
 
 test('the fee of a charge is registered once, and counts', async () => {
