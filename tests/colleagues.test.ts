@@ -4,9 +4,11 @@ import { APICommon } from '@/network/apis/common'
 import { APIEventManager } from '@/network/apis/event-manager'
 import { APIMainte } from '@/network/apis/mainte'
 import { APISafe } from '@/network/apis/safe'
+import { openPage } from '@/runtime'
+import { topPage } from '@/runtime/stack'
 import type { Table } from '../demo/tables'
 import { button, confirm, openAs, text } from './app'
-import { newWorld } from './platform'
+import { newWorld, until } from './platform'
 
 type Row = Record<string, unknown> & { id: string }
 
@@ -25,7 +27,7 @@ const upkeep = '/pages/subpages/mainte-manager'
 const safety = '/pages/subpages/safe-manager'
 const isDraft = ({ status }: Row) => status === 0
 
-const cases: Record<string, Case> = {
+const drafts: Record<string, Case> = {
   'an event': {
     table: 'events',
     page: '/pages/subpages/event-manager/event-report/event-report',
@@ -66,18 +68,6 @@ const cases: Record<string, Case> = {
     send: '暂存',
     writes: 'protect-apply/update',
   },
-  'a maintenance that has been refused since': {
-    table: 'protect-apply',
-    page: `${upkeep}/mainte-apply/mainte-apply`,
-    isOpen: isDraft,
-    async goOn(bill) {
-      await APIMainte.mainteApply(bill, 'submit')
-      const { flowId: billId } = (await APIMainte.mainteDetail({ id: bill.id })).data!.applyRespVO!
-      await APICommon.approval({ billId, taskId: `${billId}-0` }, 'refuse')
-    },
-    send: '提交',
-    writes: 'protect-apply/submit',
-  },
   'a repair': {
     table: 'repair-apply',
     page: `${upkeep}/repair-apply/repair-apply`,
@@ -88,7 +78,19 @@ const cases: Record<string, Case> = {
   },
 }
 
-test.each(Object.entries(cases))(
+/** It can be changed again, though only by those who have seen why it was refused. */
+const refused: Case = {
+  ...drafts['a maintenance']!,
+  async goOn(bill) {
+    await APIMainte.mainteApply(bill, 'submit')
+    const { flowId: billId } = (await APIMainte.mainteDetail({ id: bill.id })).data!.applyRespVO!
+    await APICommon.approval({ billId, taskId: `${billId}-0` }, 'refuse')
+  },
+  send: '提交',
+  writes: 'protect-apply/submit',
+}
+
+test.each(Object.entries({ ...drafts, 'a refused maintenance': refused }))(
   '%s that a colleague has handed in meanwhile is not sent from an old view',
   async (_, { table, page, isOpen, goOn, send, writes }) => {
     const world = newWorld()
@@ -101,6 +103,19 @@ test.each(Object.entries(cases))(
     await confirm()
     await expect.element(text('该记录已处理')).toBeVisible()
     expect(await world.requests(writes)).toHaveLength(before)
+  },
+)
+
+test.each(Object.entries(drafts))(
+  '%s that a colleague has handed in is not filled in from an old list',
+  async (_, { table, page, isOpen, goOn }) => {
+    const world = newWorld()
+    const row = (await world.records<Row>(table)).find(isOpen)!
+    await openAs('captain', '/pages/profile/profile', {}, world)
+    await goOn(row)
+    openPage(page, { data: row, eventId: row.id })
+    await expect.element(text('该记录已处理')).toBeVisible()
+    await until(() => expect(topPage.value!.path).toBe('/pages/profile/profile'))
   },
 )
 

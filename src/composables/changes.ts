@@ -2,6 +2,7 @@ import { nextTick, ref, watch } from 'vue'
 import { hasValue } from '@/common/js/util'
 import { today } from '@/common/period'
 import type { Params, RequestError } from '@/network/request'
+import { toast, type Page } from '@/runtime'
 import type { Id } from '@/store'
 import type { Loadable } from './use-latest'
 
@@ -40,6 +41,16 @@ export function followChanges(...answers: Loadable[]) {
  * acts, so that nothing goes from under their fingers.
  */
 export const followOwnChanges = ({ reload }: Loadable) => onChange((isOwn) => isOwn && reload({ isQuiet: true }))
+
+/** Somebody else has been faster, or the user on another phone. */
+export const goneOn: RequestError = { errMsg: '该记录已处理', isVerdict: true }
+
+/** What has gone on since it was listed takes no entries any more: its form closes before anybody fills it in. */
+export function giveUp(page: Page) {
+  toast.info(goneOn.errMsg)
+  noteChange()
+  page.close()
+}
 
 /**
  * Asks the platform whether a record still stands where a list had it: lists are hours old, and several people share them.

@@ -1,6 +1,7 @@
 import type { Params, RequestError } from '@/network/request'
 import { bringCode, usePage } from '@/runtime'
 import type { Id } from '@/store'
+import { goneOn } from './changes'
 
 /**
  * Deletes a record after the user has confirmed it. What has gone on since the list was asked for stays, and so does
@@ -18,7 +19,7 @@ export function useRemoval(
     await code?.submitFrom(page, {
       ask: question,
       async send() {
-        if (!(await isOpen(id))) throw code.goneOn
+        if (!(await isOpen(id))) throw goneOn
         return remove({ id }).catch(async (error: RequestError) => {
           // Whoever tried again would hit the next row, which has taken the place of this one.
           const isGone = error.lost && (await isOpen(id).catch(({ isVerdict }: RequestError) => !isVerdict)) === false

@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import { showFailure } from '@/common/failure'
 import { isLoginExpired, type RequestError } from '@/network/request'
 import { ask, emitApp, openPage, toast, usePage, type Page, type PageParams, type Question } from '@/runtime'
-import { noteChange, noteFailure } from './changes'
+import { goneOn, noteChange, noteFailure } from './changes'
 import { allEntered } from './entering'
 import { uploadsLeft } from './photos'
 import { showEntry } from './use-period'
@@ -75,9 +75,6 @@ function wrongEntry({ hostId }: Page) {
   field?.focus()
   return field && '请输入数字'
 }
-
-/** Somebody else has been faster, or the user on another phone. */
-export const goneOn: RequestError = { errMsg: '该记录已处理', isVerdict: true }
 
 /** Sends what a page has to send, with all that `useSubmit` promises. */
 export async function submitFrom<T>(page: Page, submission: Submission<T>) {

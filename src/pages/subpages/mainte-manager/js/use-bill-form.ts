@@ -1,14 +1,13 @@
 import { reactive, ref } from 'vue'
 import { textFields } from '@/common/js/util'
 import { momentOf } from '@/common/period'
-import { noteChange } from '@/composables/changes'
 import { uploadPhotos, type Photo } from '@/composables/photos'
 import { stillLoading, type Loadable } from '@/composables/use-latest'
 import { useStored } from '@/composables/use-record'
-import { goneOn, useSubmit } from '@/composables/use-submit'
+import { useSubmit } from '@/composables/use-submit'
 import type { CostItem } from '@/network/apis/mainte'
 import type { Params } from '@/network/request'
-import { toast, usePage } from '@/runtime'
+import { usePage } from '@/runtime'
 import type { Id } from '@/store'
 import { editableStates, isEditable } from './mainte-util'
 
@@ -48,22 +47,19 @@ export function useBillForm<T extends object, S extends StoredBill>(
   const form = reactive({ id: '', ...empty, fields: [] as CostItem[] })
   const photos = ref<Photo[]>([])
 
-  const page = usePage()
-  const stored = useStored(async (row) => {
-    const { data } = await load(row)
-    // The list is older than that: nobody fills in what cannot be sent.
-    if (data && !editableStates.includes(Number(data.status))) {
-      toast.info(goneOn.errMsg)
-      noteChange()
-      page.close()
-    } else if (data) {
-      Object.assign(form, textFields(data, form), take(data), { fields: data.fields ?? [] })
-      photos.value = (data.fileIds ?? []).map((id) => ({ id }))
-    }
-    return { data }
-  })
+  const stored = useStored(
+    async (row) => {
+      const { data } = await load(row)
+      if (data) {
+        Object.assign(form, textFields(data, form), take(data), { fields: data.fields ?? [] })
+        photos.value = (data.fileIds ?? []).map((id) => ({ id }))
+      }
+      return { data }
+    },
+    ({ status }) => editableStates.includes(Number(status)),
+  )
 
-  const created = page.query.record<{ createTime?: string }>('data')?.createTime
+  const created = usePage().query.record<{ createTime?: string }>('data')?.createTime
   const listed = { records, moment: () => momentOf(created ?? Date.now()) }
   const check = () => stillLoading(needs?.() ?? [], awaits?.() ?? [])
   /** Each handing in brings another approval: what has been refused since then is not handed in from an old view. */
