@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { clockOf } from '@/common/period'
+import { clockOf, now } from '@/common/period'
 import { alarmLevel, stateColors } from '@/common/record'
 import { storage } from '@/device'
 import { APIPersonManager, type ShiftRange } from '@/network/apis/person-manager'
@@ -327,6 +327,8 @@ describe('disinfection', () => {
     place(31.2354)
     await clean('喷洒除臭')
     await expect.element(text('第二公厕')).toBeVisible()
+    const [{ cleanTime }] = (await records(world)) as [{ cleanTime: string }]
+    await until(() => expect(now() > cleanTime).toBe(true))
     await send(world, 2)
 
     place()

@@ -1,13 +1,13 @@
 import { describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { dayAfter, dayRange, today } from '@/common/period'
+import { dayAfter, dayRange, now, today } from '@/common/period'
 import { getPosition } from '@/device'
 import { APICar, type OutBinding } from '@/network/apis/car'
 import { APISanitationEnv } from '@/network/apis/sanitation-env'
 import { openPage, pressBack } from '@/runtime'
 import { store } from '@/store'
 import { button, confirm, openAs, text, wakeTomorrow } from './app'
-import { newWorld, until, type TestWorld } from './platform'
+import { newWorld, sent, until, type TestWorld } from './platform'
 
 const home = '/pages/subpages/car-manager'
 const map = `${home}/clean-manager/clean-map`
@@ -141,6 +141,37 @@ test('a load is confirmed where the driver stands, once, after the vehicle has b
   await expect.element(text(/^垃圾重量\(吨\)：2\.01$/)).toBeVisible()
   openPage(`${home}/car-clean-register/car-clean-record`)
   await expect.element(text(/^垃圾重量\(千克\)：2010$/)).toBeVisible()
+})
+
+test('after a lost answer the load and the time of a landfill stay there', async () => {
+  const world = await build(12)
+  await bind(world, '3')
+  await openAs('driver', map, { type: 3 }, world)
+  await expect.element(text('脚下的站')).toBeVisible()
+  const loads = () => sent<Record<string, string>>(world, 'car-clear-register/create')
+  const tonnes = page.getByLabelText(/^\*垃圾重量/)
+  const confirmLoad = async (weight: string) => {
+    await tonnes.fill(weight)
+    await button('提交').click()
+    await confirm()
+  }
+  await world.disturb({ path: 'car-clear-register/create', lost: true, times: 1 })
+  await confirmLoad('3.2')
+  await expect.element(text(/没有收到答复/)).toBeVisible()
+  await button('定位').click()
+  await expect.element(text('脚下的站')).toBeVisible()
+  await expect.element(tonnes).toHaveValue('3.2')
+
+  const [first] = await loads()
+  await until(() => expect(now() > first!.cleanTime!).toBe(true))
+  await text('脚下的站').click()
+  await choose('远处的站')
+  await confirm()
+  await expect.element(tonnes).toHaveValue('')
+  await confirmLoad('4')
+  await until(async () => expect(await loads()).toHaveLength(2))
+  const [, second] = await loads()
+  for (const field of ['cleanTime', 'arriveDate']) expect(second![field]! > first![field]!).toBe(true)
 })
 
 test('what is confirmed the next morning is booked on that day, for its vehicle', async () => {

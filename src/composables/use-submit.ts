@@ -1,5 +1,6 @@
-import { watch } from 'vue'
+import { watch, type Ref } from 'vue'
 import { showFailure } from '@/common/failure'
+import { hasValue } from '@/common/js/util'
 import { isLoginExpired, type RequestError } from '@/network/request'
 import { ask, emitApp, openPage, toast, usePage, type Page, type PageParams, type Question } from '@/runtime'
 import { goneOn, noteChange, noteFailure } from './changes'
@@ -37,10 +38,11 @@ export interface Submission<T> {
    */
   begunOn?: string
   /**
-   * Makes the form ready for the next one: when this has been sent, and when the user turns to another while nobody knows
-   * whether it has.
+   * What is entered for this one alone, each with what the next one begins with. A page that stays begins anew once this has
+   * been sent. It also does when the user turns to another while nobody knows whether it has; what they have entered since
+   * that try is about the next one then, and stays.
    */
-  next?: () => void
+  next?: () => [Ref, unknown][]
   /** The page with the records that are made here, where it is not the one that follows. */
   records?: string
   /** The moment under which this one is listed there. A list that is open shows it then; without one it stays as it is. */
@@ -64,8 +66,19 @@ const uploadText = () => (uploadsLeft.value ? `图片上传中，还剩${uploads
 /** A page sends one thing at a time: a bill that has just been held cannot be handed in as another one. */
 const busyPages = new WeakSet<Page>()
 
-/** What may have arrived though no answer came, by its form and what it was about. */
-const doubts = new Map<string, RequestError['lost']>()
+type Entries = Pick<Submission<never>, 'next'>
+const entriesOf = ({ next }: Entries) =>
+  (next?.() ?? []).map(([{ value }]): unknown => (Array.isArray(value) ? [...(value as unknown[])] : value))
+function beginNext({ next }: Entries, sent: unknown[]) {
+  next?.().forEach(([entry, empty], index) => {
+    const gone = sent[index]
+    if (Array.isArray(gone)) entry.value = (entry.value as unknown[]).filter((one) => !gone.includes(one))
+    else if (entry.value === gone) entry.value = empty
+  })
+}
+
+/** What may have arrived though no answer came, by its form and what it was about, with what was entered for it. */
+const doubts = new Map<string, { lost: RequestError['lost']; entered: unknown[] }>()
 const nameOf = ({ hostId }: Page, { begunOn = hostId }: { begunOn?: string }, subject: unknown) =>
   `${begunOn} ${subject}`
 
@@ -93,10 +106,10 @@ async function run<T>(page: Page, submission: Submission<T>) {
   const doubt = doubts.get(matter)
   let sent: Sent<T> | undefined
   try {
-    sent = await attempt(submission, doubt)
+    sent = await attempt(submission, doubt?.lost)
   } catch (error) {
     const { lost, isVerdict, errMsg } = error as RequestError
-    if (lost && !isCommand) doubts.set(matter, lost)
+    if (lost && !isCommand) doubts.set(matter, { lost, entered: entriesOf(submission) })
     if (!isCommand) noteFailure(error as RequestError)
     if (lost) toast.info('没有收到答复，可能已提交成功')
     else showFailure(doubt && isVerdict ? { errMsg: `上次提交可能已成功。${errMsg}` } : error)
@@ -167,14 +180,14 @@ async function isWanted<T>(submission: Submission<T>, mayExist: boolean) {
 
 /** Nothing that follows a success can make a failure of it. */
 async function goOn<T>(page: Page, submission: Submission<T>, { answer, found }: Sent<T>) {
-  const { done = '提交成功', isCommand, emit, moment, next, then, leave = {} } = submission
+  const { done = '提交成功', isCommand, emit, moment, then, leave = {} } = submission
   toast.info(found ?? done)
   if (!isCommand) noteChange()
   if (emit) emitApp(emit)
   const entered = moment?.()
   const address = recordsOf(submission)
   if (address && entered) showEntry({ address, moment: entered })
-  next?.()
+  if (!leave) beginNext(submission, entriesOf(submission))
   await then?.(answer)
   if (!leave) return
   const { after = 1000, pages, to, params } = leave
@@ -195,8 +208,9 @@ export function useSubmit<T>(submission: Submission<T>) {
   if (about && next)
     watch(about, (subject, before) => {
       // As long as nothing is chosen, it can still be the same one.
-      last = before ?? last
-      if (subject !== undefined && subject !== last && doubts.has(nameOf(page, submission, last))) next()
+      last = hasValue(before) ? before : last
+      const doubt = doubts.get(nameOf(page, submission, last))
+      if (doubt && hasValue(subject) && subject !== last) beginNext(submission, doubt.entered)
     })
   return () => submitFrom(page, submission)
 }
