@@ -3,7 +3,7 @@ import { describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { nextTick, ref } from 'vue'
 import { locationService } from '@/common/location'
-import { today } from '@/common/period'
+import { now, today } from '@/common/period'
 import { APICommon } from '@/network/apis/common'
 import { APIPersonManager } from '@/network/apis/person-manager'
 import { useFaceStatus } from '@/pages/subpages/personwork-manager/js/inspection'
@@ -11,7 +11,7 @@ import { openPage, type PageParams } from '@/runtime'
 import { pressBack, topPage } from '@/runtime/stack'
 import { button, confirm, openAs, text, wakeTomorrow } from './app'
 import { takePhoto } from './pictures'
-import { newWorld, until, type TestWorld } from './platform'
+import { newWorld, sent, until, type TestWorld } from './platform'
 
 const home = '/pages/subpages/personwork-manager'
 const taskMap = `${home}/inspection-area/inspection-area`
@@ -200,6 +200,37 @@ describe('what a clock-in sends', () => {
     await page.getByText(/^江东省东城市东城区.+号/).click()
     await expect.element(text(farGrid)).toBeVisible()
     expect(await send(world, 'inspection-click')).toMatchObject({ gridId: 'grid42', inspectionAddress: '解放路' })
+  })
+
+  test('what was found at one place is not sent about the next when nobody knows whether it has arrived', async () => {
+    const scope = vi.spyOn(APIPersonManager, 'inspectionDefaultWorkScope')
+    scope.mockResolvedValue({ code: 0, msg: '', data: { id: 'grid41', name: nearGrid } })
+    const { world } = await openAs('manager', clockPage, { type: 0 })
+    await expect.element(text(nearGrid)).toBeVisible()
+    await takePhoto()
+    await page.getByRole('radio', { name: '不合格' }).first().click()
+    await page.getByLabelText('备注').fill('有积水')
+    await world.disturb({ path: 'inspection-click', lost: true, times: 1 })
+    await button('提交').click()
+    await confirm()
+    await expect.element(text(/没有收到答复/)).toBeVisible()
+    const [first] = await sent(world, 'inspection-click')
+
+    await until(() => expect(now() > first!.inspectionTime).toBe(true))
+    await takePhoto()
+    scope.mockResolvedValue({ code: 0, msg: '', data: { id: 'grid42', name: farGrid } })
+    const elsewhere = { latitude: 40.5, longitude: 116.4, fullAddress: '解放路' }
+    vi.spyOn(locationService, 'getLocation').mockResolvedValue(elsewhere)
+    await page.getByText(/^江东省东城市东城区.+号/).click()
+    await expect.element(text(farGrid)).toBeVisible()
+    await button('提交').click()
+    await confirm()
+    await expect.element(text('提交成功')).toBeVisible()
+    const [, second] = await sent(world, 'inspection-click')
+    expect(second).toMatchObject({ gridId: 'grid42', remark: '', images: [expect.anything()] })
+    expect(second!.images).not.toEqual(first!.images)
+    expect(second!.inspectionTime > first!.inspectionTime).toBe(true)
+    expect(second!.inspectionItemData[0].inputValue).toBe('1')
   })
 
   test('whoever is told to wait for a photo that has failed does not wait in vain', async () => {

@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef, watch, type Ref } from 'vue'
+import { computed, reactive, ref, shallowRef, toRef, watch, type Ref } from 'vue'
 import { $util } from '@/common/js/util'
 import type { placeOf } from '@/common/location'
 import { now, periodDays } from '@/common/period'
@@ -24,12 +24,21 @@ export function useFaceStatus(subject: () => unknown) {
 /** An inspection was made when its first photo was taken: the page may have been open since yesterday. */
 export function useInspectionTime(photos: Ref<readonly Photo[]>) {
   const time = ref('')
-  watch(
-    () => photos.value.length > 0,
-    () => (time.value = now()),
-  )
+  const takenAt = new WeakMap<Photo, string>()
+  watch(photos, (photos) => {
+    for (const photo of photos) if (!takenAt.has(photo)) takenAt.set(photo, now())
+    time.value = photos[0] ? takenAt.get(photos[0])! : ''
+  })
   return time
 }
+
+/** Check items with what they are before somebody has judged. */
+type JudgedItem = CheckItem & { usual?: unknown }
+export const judgedItems = (items: readonly CheckItem[] = []): JudgedItem[] =>
+  reactive(items.map((item) => ({ ...item, usual: item.defaultValue })))
+/** What was judged at one place is nothing about the next. */
+export const judgements = (items: readonly JudgedItem[] = []) =>
+  items.map((item): [Ref, unknown] => [toRef(item, 'defaultValue'), item.usual])
 
 export const itemData = (items: readonly CheckItem[] = []) =>
   items.map(({ inspectionItemId, defaultValue }) => ({ inspectionItemId, inputValue: defaultValue }))
