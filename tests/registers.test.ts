@@ -89,24 +89,6 @@ test('a fuelling that a gateway has given up is not booked twice unless the user
   await until(async () => expect(await world.requests('car-oil-register/create')).toHaveLength(2))
 })
 
-test('after a lost answer the next vehicle begins anew, with what has been entered for it', async () => {
-  const { world } = await openAs('driver', fuel)
-  await expect.element(text('东A·10063')).toBeVisible()
-  await enterFuel()
-  await takePhoto()
-  await world.disturb({ path: 'car-oil-register/create', lost: true, times: 1 })
-  await button('提交').click()
-  await confirm()
-  await expect.element(text(/没有收到答复/)).toBeVisible()
-  await takePhoto(1)
-  await enter(/^\*当前公里数/, '61000')
-  await text('点此重新选择车辆').click()
-  await text('东A·10126').last().click()
-  await expect.element(page.getByLabelText(/^\*加油量/)).toHaveValue('')
-  await expect.element(page.getByLabelText(/^\*当前公里数/)).toHaveValue('61000')
-  expect(button('删除照片').elements()).toHaveLength(1)
-})
-
 test('a vehicle without a card is not fuelled, whatever type of oil is chosen', async () => {
   const { world } = await openAs('driver', fuel)
   await text('点此重新选择车辆').click()

@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowRef, toRef, watch, type Ref } from 'vue'
+import { computed, ref, shallowRef, watch, type Ref } from 'vue'
 import { $util } from '@/common/js/util'
 import type { placeOf } from '@/common/location'
 import { now, periodDays } from '@/common/period'
@@ -31,14 +31,6 @@ export function useInspectionTime(photos: Ref<readonly Photo[]>) {
   })
   return time
 }
-
-/** Check items with what they are before somebody has judged. */
-type JudgedItem = CheckItem & { usual?: unknown }
-export const judgedItems = (items: readonly CheckItem[] = []): JudgedItem[] =>
-  reactive(items.map((item) => ({ ...item, usual: item.defaultValue })))
-/** What was judged at one place is nothing about the next. */
-export const judgements = (items: readonly JudgedItem[] = []) =>
-  items.map((item): [Ref, unknown] => [toRef(item, 'defaultValue'), item.usual])
 
 export const itemData = (items: readonly CheckItem[] = []) =>
   items.map(({ inspectionItemId, defaultValue }) => ({ inspectionItemId, inputValue: defaultValue }))
