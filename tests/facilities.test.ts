@@ -92,7 +92,7 @@ test('a code that was bound shows at once, one that was refused does not', async
   )
 })
 
-test('a daily inspection waits for its standards, survives a failure, and stands in the records of the month', async () => {
+test('a daily inspection can do without its standards, survives a failure, and stands in the records of the month', async () => {
   const { world } = await openAs('driver', pathOf('daily-inspection/inspection-list'))
   await button('开始巡检').click()
   await page.getByRole('radio', { name: '果皮箱' }).click()
@@ -109,7 +109,7 @@ test('a daily inspection waits for its standards, survives a failure, and stands
   await showCode('QR-GP0001')
   await button('资源扫码').click()
   await takePhoto()
-  await expect.element(button('提交')).toBeDisabled()
+  await expect.element(button('提交')).toBeEnabled()
   await button('加载失败，点击重试').click()
   await text('箱门开关正常').click()
   await world.disturb({ path: 'facility-inspection-result/create', status: 503, times: 1 })
