@@ -184,6 +184,22 @@ test('a code of no vehicle is said to be none and changes nothing; that of a veh
   await expect.element(text('东A·10006')).toBeVisible()
 })
 
+test('a watering waits for the point that is being proposed, and goes without one that failed', async () => {
+  const world = newWorld()
+  await world.disturb({ path: 'master/sanitation/page', silent: true, status: 503 })
+  await openAs('driver', pathOf('car-add-water-register'), {}, world)
+  await expect.element(text('东A·10063')).toBeVisible()
+  await enter(/^\*加水量/, '3')
+  await until(async () => expect(await world.requests('master/sanitation/page')).toHaveLength(1))
+  await button('提交').click()
+  await expect.element(text('信息加载中，请稍后提交')).toBeVisible()
+  await world.calm()
+  await expect.element(button('加载失败，点击重试')).toBeVisible()
+  await button('提交').click()
+  await confirm()
+  await until(async () => expect(await world.requests('car-water-register/create')).toHaveLength(1))
+})
+
 test('what is no number is not taken for one, and its field says so', async () => {
   await openAs('driver', pathOf('car-add-water-register'))
   await expect.element(text('东A·10063')).toBeVisible()
