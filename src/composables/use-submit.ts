@@ -66,10 +66,10 @@ const uploadText = () => (uploadsLeft.value ? `图片上传中，还剩${uploads
 /** A page sends one thing at a time: a bill that has just been held cannot be handed in as another one. */
 const busyPages = new WeakSet<Page>()
 
-type Entries = Pick<Submission<never>, 'next'>
-const entriesOf = ({ next }: Entries) =>
+type Next = Submission<unknown>['next']
+const entriesOf = (next: Next) =>
   (next?.() ?? []).map(([{ value }]): unknown => (Array.isArray(value) ? [...(value as unknown[])] : value))
-function beginNext({ next }: Entries, sent: unknown[]) {
+function beginNext(next: Next, sent: unknown[]) {
   next?.().forEach(([entry, empty], index) => {
     const gone = sent[index]
     if (Array.isArray(gone)) entry.value = (entry.value as unknown[]).filter((one) => !gone.includes(one))
@@ -97,7 +97,7 @@ export async function submitFrom<T>(page: Page, submission: Submission<T>) {
 }
 
 async function run<T>(page: Page, submission: Submission<T>) {
-  const { check, about, isCommand } = submission
+  const { check, about, next, isCommand } = submission
   await Promise.resolve(allEntered(page)).finally(toast.loading())
   const missing = check?.() || wrongEntry(page)
   if (missing) return toast.info(missing)
@@ -109,7 +109,7 @@ async function run<T>(page: Page, submission: Submission<T>) {
     sent = await attempt(submission, doubt?.lost)
   } catch (error) {
     const { lost, isVerdict, errMsg } = error as RequestError
-    if (lost && !isCommand) doubts.set(matter, { lost, entered: entriesOf(submission) })
+    if (lost && !isCommand) doubts.set(matter, { lost, entered: entriesOf(next) })
     if (!isCommand) noteFailure(error as RequestError)
     if (lost) toast.info('没有收到答复，可能已提交成功')
     else showFailure(doubt && isVerdict ? { errMsg: `上次提交可能已成功。${errMsg}` } : error)
@@ -180,14 +180,14 @@ async function isWanted<T>(submission: Submission<T>, mayExist: boolean) {
 
 /** Nothing that follows a success can make a failure of it. */
 async function goOn<T>(page: Page, submission: Submission<T>, { answer, found }: Sent<T>) {
-  const { done = '提交成功', isCommand, emit, moment, then, leave = {} } = submission
+  const { done = '提交成功', isCommand, emit, moment, next, then, leave = {} } = submission
   toast.info(found ?? done)
   if (!isCommand) noteChange()
   if (emit) emitApp(emit)
   const entered = moment?.()
   const address = recordsOf(submission)
   if (address && entered) showEntry({ address, moment: entered })
-  if (!leave) beginNext(submission, entriesOf(submission))
+  if (!leave) beginNext(next, entriesOf(next))
   await then?.(answer)
   if (!leave) return
   const { after = 1000, pages, to, params } = leave
@@ -210,7 +210,7 @@ export function useSubmit<T>(submission: Submission<T>) {
       // As long as nothing is chosen, it can still be the same one.
       last = hasValue(before) ? before : last
       const doubt = doubts.get(nameOf(page, submission, last))
-      if (doubt && hasValue(subject) && subject !== last) beginNext(submission, doubt.entered)
+      if (doubt && hasValue(subject) && subject !== last) beginNext(next, doubt.entered)
     })
   return () => submitFrom(page, submission)
 }
