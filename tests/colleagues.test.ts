@@ -119,6 +119,22 @@ test.each(Object.entries(drafts))(
   },
 )
 
+test.each([
+  ['a hazard', '/pages/subpages/safe-manager/safe-hazards/safe-hazards', APISafe.hazardsDelete],
+  ['an event', '/pages/subpages/event-manager/event-list/event-list', APIEventManager.deleteEvent],
+  ['a maintenance', `${upkeep}/mainte-list/mainte-list`, APIMainte.mainteDelete],
+])('%s that a colleague has deleted leaves the list in which it was opened', async (name, list, remove) => {
+  const { table, isOpen } = drafts[name]!
+  const { world } = await openAs('captain', list, { from: '1' })
+  await expect.element(button('编辑').first()).toBeVisible()
+  const before = button('编辑').length
+  for (const { id } of (await world.records<Row>(table)).filter(isOpen)) await remove({ id })
+  await button('编辑').last().click()
+  await expect.element(text(/加载失败|暂无数据/)).toBeVisible()
+  await button('返回').last().click()
+  await until(() => expect(button('编辑').length).toBe(before - 1))
+})
+
 const fill = (field: string, value: string) => screen.getByLabelText(field).fill(value)
 const pick = async (row: string, choice: string) => {
   await text(row).last().click()

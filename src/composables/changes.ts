@@ -52,6 +52,16 @@ export function giveUp(page: Page) {
   page.close()
 }
 
+/** The record that a list has led to. Where the platform has none any more, somebody else has deleted it: the list is old. */
+export async function recordOf<T>(answer: Promise<{ data?: T }>) {
+  const { data } = await answer.catch((error: RequestError) => {
+    if (error.isVerdict) noteNews()
+    throw error
+  })
+  if (!data) noteNews()
+  return data
+}
+
 /**
  * Asks the platform whether a record still stands where a list had it: lists are hours old, and several people share them.
  * Undefined for one that has no id yet. For `isOpen` of `useSubmit`, and for `useRemoval`.

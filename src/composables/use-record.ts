@@ -1,7 +1,7 @@
 import type { Params } from '@/network/request'
 import { usePage } from '@/runtime'
 import type { Id } from '@/store'
-import { followOwnChanges, giveUp } from './changes'
+import { followOwnChanges, giveUp, recordOf } from './changes'
 import { useLatest } from './use-latest'
 
 type Load<T> = (parameter: Params) => Promise<{ data?: T }>
@@ -16,8 +16,8 @@ function useHanded<T>(byId: Load<T>, byBill?: Load<T>) {
   const bill = query.record<{ id: Id }>('approvalData')
 
   return useLatest(async () => {
-    if (bill && byBill) return (await byBill({ billId: bill.id })).data
-    return id ? (await byId({ id })).data : undefined
+    if (bill && byBill) return recordOf(byBill({ billId: bill.id }))
+    return id ? recordOf(byId({ id })) : undefined
   })
 }
 
