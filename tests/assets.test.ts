@@ -277,6 +277,8 @@ test('whoever has scanned an asset asks for that one alone, for themselves and w
   await submit()
   await until(() => expect(topPage.value?.path).toBe(pathOf('scan-use-asset-detail')))
   const [manager] = await world.records<{ id: string; realName: string; deptId: string }>('staff')
+  await button('展开').first().click()
+  await expect.element(text(manager!.realName).last()).toBeVisible()
   const place = { areaId: 4, areaAdress: '东城区人民路88号二楼' }
   const user = { useUserId: manager!.id }
   expect(await sent(world, 'consuming/create')).toMatchObject([
