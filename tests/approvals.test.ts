@@ -101,14 +101,17 @@ test('a bill that has been decided on another phone says so, and leaves the list
   await expect.element(text(leaveBill)).not.toBeInTheDocument()
 })
 
-test('a bill that is decided on another phone while it is open shows how it stands', async () => {
+test.each([
+  ['离职申请', leaveBill, '已拒绝'],
+  ['事故赔偿', /的事故赔偿$/, '审批拒绝'],
+])('a bill that is decided on another phone while it is open shows how it stands: %s', async (_, bill, state) => {
   const { world } = await openAs('captain', list)
-  await text(leaveBill).click()
-  await expect.element(text('审批中')).toBeVisible()
-  await decideElsewhere(world, 'refuse')
+  await text(bill).click()
+  await expect.element(button('提交')).toBeVisible()
+  await decideElsewhere(world, 'refuse', bill)
   await button('提交').click()
   await button('确定').click()
-  await expect.element(text('已拒绝')).toBeVisible()
+  await expect.element(text(state)).toBeVisible()
   await expect.element(button('提交')).not.toBeInTheDocument()
 })
 
