@@ -166,6 +166,41 @@ test('a dictionary that did not come when the app began is asked for again', asy
   await expect.element(page.getByRole('radio', { name: '女' })).toBeVisible()
 })
 
+test('after a lost answer the next person has the work of the former one, and nothing else', async () => {
+  const world = newWorld()
+  await world.disturb({ path: 'staff-entry/create', lost: true, times: 1 })
+  await openAs('manager', wizard('kx-personal-entry-register'), {}, world)
+  await pick('岗位', '保洁员')
+  await button('下一步').click()
+  await describePerson('361022199008172226')
+  await enter(/登陆密码/, 'secret')
+  await pickDay('证件有效日期')
+  await button('下一步').click()
+  await button('提交').click()
+  await confirm()
+  await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
+  await button('上一步').click()
+  const [number, mobile] = [page.getByLabelText(/身份证号/), page.getByLabelText(/手机号码/)]
+  // A number that is only looked over is still that of the same person.
+  await number.fill('36102219900817222')
+  await number.fill('361022199008172226')
+  await expect.element(mobile).toHaveValue('13911112222')
+
+  // The card says that the next one is a woman, too.
+  choosePictures(await photo())
+  await button(/上传人像面/).click()
+  await expect.element(mobile).toHaveValue('')
+  await expect.element(page.getByRole('radio', { name: '女' })).toBeChecked()
+  await mobile.fill('13933334444')
+  await pickDay('证件有效日期')
+  await button('下一步').click()
+  await button('提交').click()
+  await confirm()
+  await until(async () => expect(await world.requests('staff-entry/create')).toHaveLength(2))
+  const [first, second] = await sent<Record<string, string>>(world, 'staff-entry/create')
+  expect(second).toMatchObject({ postId: first!.postId, sex: '2', mobile: '13933334444', password: '' })
+})
+
 test('whoever has left before comes back only if that is meant', async () => {
   const { world } = await openAs('manager', wizard('kx-personal-entry-register'))
   await pick('岗位', '保洁员')

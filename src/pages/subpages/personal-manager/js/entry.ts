@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, toRef, type Ref } from 'vue'
 import { hasValue } from '@/common/js/util'
 import { uploadPhotos, type Photo } from '@/composables/photos'
 import { proposeMyself } from '@/composables/propose-myself'
@@ -104,6 +104,21 @@ export function newEntry(edition: EntryEdition): Entry {
   )
   if (edition.post) takePost(entry, edition.post)
   return entry
+}
+
+/** Colleagues often join together, for the same work. */
+const work = 'deptId postId gridId lederUserId entryDate entryTime relationshipStatus trialTime jotStatus'.split(' ')
+
+/** What is said of one person alone, each with what the next one begins with. */
+export function personalEntries(edition: EntryEdition, { form, names, card, photos }: Entry): [Ref, unknown][] {
+  const rows = [...edition.record, ...rowsOf(edition)].filter(({ field }) => !work.includes(field))
+  return [
+    ...rows.map(({ field, start }): [Ref, unknown] => [toRef(form, field), start?.() ?? '']),
+    ...Object.keys(photos).map((field): [Ref, unknown] => [toRef(photos, field), []]),
+    [toRef(names, 'specialPersonType'), ''],
+    [toRef(card, 'portrait'), ''],
+    [toRef(card, 'emblem'), ''],
+  ]
 }
 
 /** Uploads what has not been uploaded yet; answers the record as the platform wants it. */
