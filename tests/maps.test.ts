@@ -327,6 +327,38 @@ test('a map goes where it is told while a zoom still runs', async () => {
   await until(() => expect(colorAt(canvas, left + width / 2, top + 200)).toBe('255,0,0,255'))
 })
 
+const detail = '/pages/subpages'
+test.each([
+  ['staff alarms', `${detail}/personwork-manager/personal-work-alarm/personal-work-alarm-detail`, '反馈内容', '确定'],
+  ['car alarms', `${detail}/car-manager/car-work-alarm/car-work-alarm-detail`, '闭环管理', '有效提交'],
+] as const)(
+  'a map stays where it was moved while its record is answered: %s',
+  async (table, address, field, accept) => {
+    const world = newWorld()
+    const isOpen = ({ feedbackState, alarmType }: Record<string, unknown>) => !feedbackState && Number(alarmType) !== 10
+    const { id, alarmType } = (await world.records<Record<string, unknown>>(table)).find(isOpen)!
+    await openAs('captain', address, { id, alarmType }, world)
+    const map = await until(() => document.querySelector<HTMLElement>('.leaflet-map-pane')!.parentElement!)
+    const place = () => new DOMMatrix(getComputedStyle(map.querySelector('.leaflet-map-pane')!).transform).m42
+    const tell = (type: string, clientY: number) =>
+      map.dispatchEvent(new MouseEvent(type, { bubbles: true, clientX: 200, clientY }))
+    const before = place()
+    map.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
+    tell('mousedown', 400)
+    tell('mousemove', 300)
+    tell('mouseup', 300)
+    await until(() => expect(place()).toBeLessThan(before - 50))
+    const moved = place()
+
+    await page.getByLabelText(field).fill('已核实')
+    await button(accept).click()
+    await button('确定').last().click()
+    await expect.element(button(accept)).not.toBeInTheDocument()
+    await new Promise((resolve) => setTimeout(resolve, 500))
+    expect(place()).toBe(moved)
+  },
+)
+
 describe('the nearest site', () => {
   const question = '离目标范围超过100米，是否选择？'
 
