@@ -291,13 +291,19 @@ describe('disinfection', () => {
     await expect.element(button('删除照片')).not.toBeInTheDocument()
   }
 
-  test('on a round each record is about the toilet where the cleaner stands, at its time, and tells where', async () => {
+  /** At the first of two toilets. */
+  async function beginRound() {
     const site = (equipmentName: string, north: number) => ({ equipmentName, lat: 31.2284 + north, lng: 121.4782 })
     const world = newWorld()
     for (const toilet of [site('第一公厕', 0), site('第二公厕', 0.005)])
       await world.add('sites', { assetExtend: 13, ...toilet })
     place(31.2304)
     await openAs('driver', register, {}, world)
+    return world
+  }
+
+  test('on a round each record is about the toilet where the cleaner stands, at its time, and tells where', async () => {
+    const world = await beginRound()
     // A look at the records comes back to a form that measures again.
     const goOn = async () => {
       await button('消杀记录').click()
@@ -351,12 +357,7 @@ describe('disinfection', () => {
   })
 
   test('after a lost answer, what was entered stays with its toilet, and goes with the way to the next one', async () => {
-    const site = (equipmentName: string, north: number) => ({ equipmentName, lat: 31.2284 + north, lng: 121.4782 })
-    const world = newWorld()
-    for (const toilet of [site('第一公厕', 0), site('第二公厕', 0.005)])
-      await world.add('sites', { assetExtend: 13, ...toilet })
-    place(31.2304)
-    await openAs('driver', register, {}, world)
+    const world = await beginRound()
     await expect.element(text('第一公厕')).toBeVisible()
     await take()
     await page.getByRole('checkbox', { name: '地面消毒' }).click()

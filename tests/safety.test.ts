@@ -265,6 +265,7 @@ describe('a training', () => {
     await button('结果提交').first().click()
     await expect.element(page.getByLabelText('*培训总结')).toHaveValue('讲了一半')
     await send()
+    await until(async () => expect(await results(world)).toHaveLength(2))
     const [kept, handed] = (await results(world)).map(({ params }) => params)
     expect(kept).toMatchObject({ status: 8, resultFileIds: ['photo-1', expect.any(String)] })
     expect(handed).toMatchObject({ status: null, resultFileIds: kept!.resultFileIds })

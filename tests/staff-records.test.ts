@@ -384,8 +384,9 @@ test('a leaving that was held without a person can still get one', async () => {
   await pick('离职原因', '个人原因')
   await button('提交').click()
   await confirm()
-  await expect.element(text(/陈伟/)).toBeVisible()
-  const [leave] = await world.records('leaves')
-  expect(leave).toMatchObject({ staffName: '陈伟' })
-  expect(leave!.flowStatus).not.toBe(1)
+  await until(async () => {
+    const [leave] = await world.records('leaves')
+    expect(leave).toMatchObject({ staffName: '陈伟' })
+    expect(leave!.flowStatus).not.toBe(1)
+  })
 })

@@ -64,13 +64,15 @@ export async function recordOf<T>(answer: Promise<{ data?: T }>) {
 
 /**
  * Asks the platform whether a record still stands where a list had it: lists are hours old, and several people share them.
- * Undefined for one that has no id yet. For `isOpen` of `useSubmit`, and for `useRemoval`.
+ * Undefined for one that has no id yet. For `isOpen` of `useSubmit`, and for `useRemoval`; `holds` looks at a record that is
+ * there already, for `useStored`.
  */
-export const stillAt =
-  <T extends object>(
-    load: (parameter: Params) => Promise<{ data?: T }>,
-    field: keyof T,
-    ...states: readonly number[]
-  ) =>
-  async (id?: Id) =>
-    hasValue(id) ? states.includes(Number((await load({ id })).data?.[field] ?? NaN)) : undefined
+export function stillAt<T extends object>(
+  load: (parameter: Params) => Promise<{ data?: T }>,
+  field: keyof T,
+  ...states: readonly number[]
+) {
+  const holds = (record?: T) => states.includes(Number(record?.[field] ?? NaN))
+  const ask = async (id?: Id) => (hasValue(id) ? holds((await load({ id })).data) : undefined)
+  return Object.assign(ask, { holds })
+}

@@ -5,9 +5,8 @@ import type { Params } from '@/network/request'
 
 export const applyStatusInfo = statesOf(dictTypes.assetApplyApproveStatus, { 2: 2, 3: 3 }, '未知')
 /** A bill can be changed, handed in and deleted until it has been handed in, and again when it has been refused. */
-export const editableStates = [0, 3]
 export const isEditable = (load: (parameter: Params) => Promise<{ data?: { status?: number } }>) =>
-  stillAt(load, 'status', ...editableStates)
+  stillAt(load, 'status', 0, 3)
 
 export const registerStatusInfo = statesOf(dictTypes.assetRegisterApproveStatus, { 0: 5, 2: 2, 3: 3 }, '未知')
 export const inspectionStatusInfo = statesOf(dictTypes.assetInspectRegisterStatus, { 1: 2 }, '未知')

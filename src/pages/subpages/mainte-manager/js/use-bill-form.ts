@@ -9,7 +9,7 @@ import type { CostItem } from '@/network/apis/mainte'
 import type { Params } from '@/network/request'
 import { usePage } from '@/runtime'
 import type { Id } from '@/store'
-import { editableStates, isEditable } from './mainte-util'
+import { isEditable } from './mainte-util'
 
 interface StoredBill {
   status?: number
@@ -47,17 +47,14 @@ export function useBillForm<T extends object, S extends StoredBill>(
   const form = reactive({ id: '', ...empty, fields: [] as CostItem[] })
   const photos = ref<Photo[]>([])
 
-  const stored = useStored(
-    async (row) => {
-      const { data } = await load(row)
-      if (data) {
-        Object.assign(form, textFields(data, form), take(data), { fields: data.fields ?? [] })
-        photos.value = (data.fileIds ?? []).map((id) => ({ id }))
-      }
-      return { data }
-    },
-    ({ status }) => editableStates.includes(Number(status)),
-  )
+  const stored = useStored(async (row) => {
+    const { data } = await load(row)
+    if (data) {
+      Object.assign(form, textFields(data, form), take(data), { fields: data.fields ?? [] })
+      photos.value = (data.fileIds ?? []).map((id) => ({ id }))
+    }
+    return { data }
+  }, isEditable(load).holds)
 
   const created = usePage().query.record<{ createTime?: string }>('data')?.createTime
   const listed = { records, moment: () => momentOf(created ?? Date.now()) }

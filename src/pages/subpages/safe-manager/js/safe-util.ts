@@ -23,13 +23,12 @@ export const hazardsStatusInfo = statesOf('safe_blackspot_status', { 0: 4, 1: 5,
 export const meetingStatusInfo = statesOf('safe_meet_status', { 3: 5, 4: 3, 5: 4, 6: 4, 8: 2, 9: 3 }, '未知')
 export const trainStatusInfo = statesOf('safe_train_task_status', { 1: 5, 2: 5, 3: 5, 5: 2, 6: 3 }, '未知')
 
-export const isHazardAt = (...states: number[]) => stillAt(APISafe.hazardsInfoOnEdit, 'status', ...states)
+export const isHazardAt = (state: number) => stillAt(APISafe.hazardsInfoOnEdit, 'status', state)
 export const isMeetingAt = (state: number) => stillAt(APISafe.meetingDetail, 'status', state)
 export const isAccidentAt = (...states: number[]) => stillAt(APISafe.accidentBasicInfo, 'status', ...states)
 
 /** To come, under way, sent back, and kept for later. */
-export const openTrainings = [1, 2, 3, 8]
-export const isTrainingOpen = stillAt(APISafe.trainDetail, 'status', ...openTrainings)
+export const isTrainingOpen = stillAt(APISafe.trainDetail, 'status', 1, 2, 3, 8)
 
 const billStates = new Map<unknown, State>([
   [0, { type: 1, title: '待提交' }],
