@@ -12,7 +12,7 @@ import { pageServices } from '@/page-services'
 import { routes } from '@/routes'
 import { openPage, relaunch, type PageParams } from '@/runtime'
 import { layers } from '@/runtime/layers'
-import { forgetAnswer, message } from '@/runtime/message'
+import { said } from '@/runtime/message'
 import { completeRoutes, useRoutes } from '@/runtime/page-table'
 import { store } from '@/store'
 import { newWorld, type TestWorld } from './platform'
@@ -47,8 +47,7 @@ export function showApp(world: TestWorld = newWorld()) {
     host.remove()
     for (const question of layers.questions) question.resolve(false)
     // What one test has said is no answer to the next.
-    forgetAnswer()
-    message.value = undefined
+    said.answer = said.aside = undefined
     store.commit('logout')
     localStorage.clear()
     close = () => {}

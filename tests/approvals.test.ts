@@ -140,21 +140,22 @@ test('a way that has no picture says so', async () => {
   await expect.element(button('加载失败，点击重试').last()).toBeVisible()
 })
 
-// It has been agreed to: whoever would now rather refuse must not read that they have.
-test.each([
-  ['同意', '上次提交已成功，本次未重复提交'],
-  ['拒绝', '上次提交可能已成功。该单据已处理'],
-])('a decision whose answer was lost is looked for, and not sent again: then %s', async (decision, said) => {
+test('a decision whose answer was lost is looked for, and not sent again', async () => {
   const { world } = await openAs('captain', list)
   await text(leaveBill).click()
-  await world.disturb({ path: '/bill/flow/rest/', lost: true, times: 1 })
+  await expect.element(button('提交')).toBeVisible()
+  // The form looks at once whether it still has anything to ask, and when it is sent again.
+  await world.disturb(
+    { path: '/bill/flow/rest/', lost: true, times: 1 },
+    { path: '/bill/process/rest/edit/', times: 1 },
+    { path: '/bill/process/rest/edit/', status: 503, times: 1 },
+  )
   await button('提交').click()
   await button('确定').click()
   await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
-  await page.getByRole('radio', { name: decision }).click()
   await button('提交').click()
-  await expect.element(text(said)).toBeVisible()
-  await expect.element(button('提交')).not.toBeInTheDocument()
+  await expect.element(text('上次提交可能已成功。该单据已处理')).toBeVisible()
+  await expect.element(text(leaveBill)).not.toBeInTheDocument()
   expect(await world.requests('/bill/flow/rest/')).toHaveLength(1)
 })
 

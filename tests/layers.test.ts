@@ -106,8 +106,16 @@ test('a message never covers a question or the sign that something is under way'
   expect(message.element().getBoundingClientRect().bottom).toBeLessThan(sign.top)
   // The next try makes it old, long before it has been read.
   toast.info('网络连接失败')
-  toast.sending()
+  const sent = toast.sending()
   await expect.element(message, { timeout: 1000 }).not.toBeInTheDocument()
+  // It would seem to be the answer.
+  toast.aside('加载失败')
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  await expect.element(message).not.toBeInTheDocument()
+  sent()
+  toast.info('提交成功')
+  await expect.element(message).toHaveTextContent('提交成功')
+  await expect.element(message).toHaveTextContent('加载失败')
 })
 
 test('the answer to a tap comes at once, and old failures do not wait in line behind it', async () => {

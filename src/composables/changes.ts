@@ -16,8 +16,14 @@ export const noteChange = () => void changes.value++
 /** Somebody else has changed something. */
 export const noteNews = () => void news.value++
 
-/** What has failed may have arrived, or somebody else may have been faster: the lists show how things stand. */
-export const noteFailure = ({ lost, isVerdict }: RequestError) => void ((lost || isVerdict) && noteChange())
+/**
+ * What has failed may have arrived, or somebody else may have been faster: the lists show how things stand. What got no
+ * answer may also arrive later, so those that are out of sight ask once more when the user comes back to look.
+ */
+export function noteFailure({ lost, isVerdict }: RequestError) {
+  if (lost || isVerdict) noteChange()
+  if (lost) void nextTick(noteNews)
+}
 
 /**
  * Runs after each change, and when a new day has begun, until the page or component that called it is gone. It hears
@@ -64,15 +70,15 @@ export async function recordOf<T>(answer: Promise<{ data?: T }>) {
 
 /**
  * Asks the platform whether a record still stands where a list had it: lists are hours old, and several people share them.
- * Undefined for one that has no id yet. For `isOpen` of `useSubmit`, and for `useRemoval`; `holds` looks at a record that is
- * there already, for `useStored`.
+ * Undefined for one that has no id yet, and where the answer does not say. For `isOpen` of `useSubmit`, and for
+ * `useRemoval`; `holds` looks at a record that is there already, for `useStored`.
  */
 export function stillAt<T extends object>(
   load: (parameter: Params) => Promise<{ data?: T }>,
   field: keyof T,
   ...states: readonly number[]
 ) {
-  const holds = (record?: T) => states.includes(Number(record?.[field] ?? NaN))
+  const holds = (record?: T) => (hasValue(record?.[field]) ? states.includes(Number(record![field])) : undefined)
   const ask = async (id?: Id) => (hasValue(id) ? holds((await load({ id })).data) : undefined)
   return Object.assign(ask, { holds })
 }

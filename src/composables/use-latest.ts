@@ -1,5 +1,6 @@
 import { onScopeDispose, reactive, shallowRef, toRefs, watch, type Ref, type WatchSource } from 'vue'
 import { mentionFailure } from '@/common/failure'
+import { inTime } from '@/common/in-time'
 import { onReconnect } from './on-reconnect'
 
 /** What a page shows while its answer is on the way, has come, or has failed. */
@@ -19,14 +20,10 @@ export function holdsAnswer({ answered, data }: Loadable & { data?: unknown }) {
   return answered && !isEmpty
 }
 
-/**
- * What a form says while something that it sends is on its way. What it cannot do without is asked for again when it has
- * failed.
- */
-export function stillLoading(needed: readonly Loadable[], others: readonly Loadable[] = []) {
-  const missing = needed.filter(({ answered }) => !answered)
-  for (const { failed, loading, reload } of missing) if (failed && !loading) reload()
-  return missing.length || others.some(({ loading }) => loading) ? '信息加载中，请稍后提交' : undefined
+/** Waits, for some seconds, until these have been answered or have failed. */
+export async function settled(answers: readonly Loadable[]) {
+  const isLoading = () => answers.some(({ loading }) => loading)
+  if (isLoading()) await inTime(new Promise<void>((resolve) => void watch(isLoading, () => resolve(), { once: true })))
 }
 
 /**

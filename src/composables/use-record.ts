@@ -29,11 +29,11 @@ export function useRecord<T>(byId: Load<T>, byBill?: Load<T>) {
 }
 
 /** The record from which a form is filled, asked for once; it may have gone on since it was listed. */
-export function useStored<T>(load: Load<T>, isOpen: (record: T) => boolean = () => true) {
+export function useStored<T>(load: Load<T>, isOpen: (record: T) => boolean | undefined = () => true) {
   const page = usePage()
   return useHanded(async (row) => {
     const answer = await load(row)
-    if (answer.data && !isOpen(answer.data)) giveUp(page)
+    if (answer.data && isOpen(answer.data) === false) giveUp(page)
     return answer
   })
 }

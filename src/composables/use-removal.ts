@@ -22,7 +22,7 @@ export function useRemoval(
         if (!(await isOpen(id))) throw goneOn
         return remove({ id }).catch(async (error: RequestError) => {
           // Whoever tried again would hit the next row, which has taken the place of this one.
-          const isGone = error.lost && (await isOpen(id).catch(({ isVerdict }: RequestError) => !isVerdict)) === false
+          const isGone = error.lost && !(await isOpen(id).catch(({ isVerdict }: RequestError) => !isVerdict))
           if (!isGone) throw error
           return {}
         })

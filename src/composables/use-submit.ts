@@ -1,14 +1,24 @@
 import { watch, type Ref } from 'vue'
 import { showFailure } from '@/common/failure'
+import { ifTold, inTime } from '@/common/in-time'
 import { hasValue } from '@/common/js/util'
-import { isLoginExpired, type RequestError } from '@/network/request'
-import { ask, emitApp, openPage, toast, usePage, type Page, type PageParams, type Question } from '@/runtime'
+import { clockOf } from '@/common/period'
+import type { RequestError } from '@/network/request'
+import { ask, emitApp, openPage, stay, toast, usePage, type Page, type PageParams, type Question } from '@/runtime'
+import { store } from '@/store'
 import { goneOn, noteChange, noteFailure } from './changes'
 import { allEntered } from './entering'
 import { uploadsLeft } from './photos'
+import { settled, type Loadable } from './use-latest'
 import { showEntry } from './use-period'
 
 export interface Submission<T> {
+  /** What the record cannot do without is waited for, for some seconds, and asked for again where that has failed. */
+  needs?: () => readonly Loadable[]
+  /** What is still loading is waited for as long; then it is sent without. */
+  awaits?: () => readonly Loadable[]
+  /** What the user has to look through, like check items: if it comes only now, they see it first. */
+  reads?: () => Loadable
   /** Says what is missing; nothing is asked or sent then. */
   check?: () => string | undefined | false
   /** The question before it is sent; an empty text asks nothing. Who has more to ask answers whether to go on. */
@@ -24,19 +34,17 @@ export interface Submission<T> {
    */
   find?: () => Promise<T | false | undefined>
   /**
-   * Whether the stored record still waits for this; undefined where it is new. It is asked right before each sending: what
-   * has gone on elsewhere is not sent from an old view. After a try without an answer it stands in for `find`.
+   * Whether the stored record still waits for this; false only where the record itself says that it does not. It is asked
+   * right before each sending: what has gone on elsewhere is not sent from an old view. After a try without an answer it
+   * stands in for `find`.
    */
   isOpen?: () => Promise<boolean | undefined>
   /** Said when it does not. */
   gone?: string
-  /** The site, vehicle or record that it is about, where the page can turn to another one. */
+  /** The site, vehicle or person that it is about, where that is not the record which the page was handed. */
   about?: () => unknown
-  /**
-   * The `hostId` of the page on which the form began, where it has several. The user can go back to that and on again, and
-   * nobody knows any better by then whether it has been sent.
-   */
-  begunOn?: string
+  /** The name of the site at which this is booked. The questions say it: people go on with the form open. */
+  site?: () => string | undefined
   /**
    * What is entered for this one alone, each with what the next one begins with. A page that stays begins anew once this has
    * been sent. It also does when the user turns to another while nobody knows whether it has; what they have entered since
@@ -77,10 +85,23 @@ function beginNext(next: Next, sent: unknown[]) {
   })
 }
 
-/** What may have arrived though no answer came, by its form and what it was about, with what was entered for it. */
-const doubts = new Map<string, { lost: RequestError['lost']; entered: unknown[] }>()
-const nameOf = ({ hostId }: Page, { begunOn = hostId }: { begunOn?: string }, subject: unknown) =>
-  `${begunOn} ${subject}`
+/** A try that may have arrived though no answer came, with what was entered for it. */
+interface Doubt {
+  effect: RequestError['lost']
+  hostId: string
+  at: number
+  entered: unknown[]
+}
+/** By the person, the form and what it was about. */
+const doubts = new Map<string, Doubt>()
+const matterOf = ({ path }: Page, subject: unknown) => `${store.state.owner} ${path} ${subject}`
+
+const hour = 3_600_000
+/** Only a success ends it; in a form that has been opened anew it is another matter after a while. */
+function doubtOf({ hostId }: Page, matter: string) {
+  const doubt = doubts.get(matter)
+  return doubt && (doubt.hostId === hostId || Date.now() - doubt.at < hour) ? doubt : undefined
+}
 
 /** What cannot be read would be missing in the record, although it stands in the form. */
 function wrongEntry({ hostId }: Page) {
@@ -96,20 +117,36 @@ export async function submitFrom<T>(page: Page, submission: Submission<T>) {
   await run(page, submission).finally(() => busyPages.delete(page))
 }
 
+/** Lets the form fill; answers whether there is something in it that the user has not seen. */
+async function fill<T>(page: Page, { needs, awaits, reads }: Submission<T>) {
+  await allEntered(page)
+  const needed = needs?.() ?? []
+  for (const { answered, loading, reload } of needed) if (!answered && !loading) reload()
+  const toRead = reads?.()
+  const isRead = !toRead || toRead.answered
+  await settled([...needed, ...(awaits?.() ?? []), ...(toRead ? [toRead] : [])])
+  if (!isRead && toRead.answered) return '检查内容已加载，请核对后提交'
+  return needed.some(({ answered }) => !answered) && '信息加载中，请稍后提交'
+}
+
 async function run<T>(page: Page, submission: Submission<T>) {
   const { check, about, next, isCommand } = submission
-  await Promise.resolve(allEntered(page)).finally(toast.loading())
-  const missing = check?.() || wrongEntry(page)
+  const isStill = stay()
+  const waiting = await fill(page, submission).finally(toast.loading())
+  // Whoever has gone on to another page meanwhile does not send from there.
+  if (!isStill()) return
+  const missing = waiting || check?.() || wrongEntry(page)
   if (missing) return toast.info(missing)
 
-  const matter = nameOf(page, submission, about?.())
-  const doubt = doubts.get(matter)
+  const matter = matterOf(page, about ? about() : page.query.ids())
+  const doubt = doubtOf(page, matter)
   let sent: Sent<T> | undefined
   try {
-    sent = await attempt(submission, doubt?.lost)
+    sent = await attempt(page, submission, doubt)
   } catch (error) {
     const { lost, isVerdict, errMsg } = error as RequestError
-    if (lost && !isCommand) doubts.set(matter, { lost, entered: entriesOf(next) })
+    if (lost && !isCommand)
+      doubts.set(matter, { effect: lost, hostId: page.hostId, at: Date.now(), entered: entriesOf(next) })
     if (!isCommand) noteFailure(error as RequestError)
     if (lost) toast.info('没有收到答复，可能已提交成功')
     else showFailure(doubt && isVerdict ? { errMsg: `上次提交可能已成功。${errMsg}` } : error)
@@ -126,7 +163,7 @@ interface Sent<T> {
 }
 
 /** Finds out what has become of the last try, asks the user, and sends; undefined when they would rather not. */
-async function attempt<T>(submission: Submission<T>, doubt: RequestError['lost']): Promise<Sent<T> | undefined> {
+async function attempt<T>(page: Page, submission: Submission<T>, doubt?: Doubt): Promise<Sent<T> | undefined> {
   const { send, find, isOpen, gone = goneOn.errMsg, meanwhile = uploadText } = submission
   function covered<A>(act: () => Promise<A>) {
     const uncover = toast.sending(meanwhile)
@@ -136,46 +173,44 @@ async function attempt<T>(submission: Submission<T>, doubt: RequestError['lost']
   const found = doubt && (find || isOpen) ? await covered(() => look(submission)) : undefined
   // That a record has gone on says nothing about who has done it.
   if (found) return { answer: found, found: find ? '上次提交已成功，本次未重复提交' : `上次提交可能已成功。${gone}` }
-  if (!(await isWanted(submission, doubt === 'record' && found === undefined))) return undefined
+  const mayExist = doubt?.effect === 'record' && found === undefined
+  if (!(await isWanted(page, submission, mayExist ? doubt : undefined))) return undefined
   const answer = await covered(async () => {
     // Without `find`, that has just been asked.
-    if ((!doubt || find) && (await told(isOpen)) === false) throw { ...goneOn, errMsg: gone }
+    if (isOpen && (!doubt || find) && (await inTime(isOpen())) === false) throw { ...goneOn, errMsg: gone }
     return send()
   })
   return answer === false ? undefined : { answer }
 }
 
-/** The platform's word counts; no answer says nothing. Without a login nothing more is sent. */
-async function told<A>(question?: () => Promise<A>) {
-  try {
-    return await question?.()
-  } catch (error) {
-    const { isVerdict, code } = error as RequestError
-    if (isVerdict || isLoginExpired(code)) throw error
-    return undefined
-  }
-}
-
 /** Who asks only whether a record is open wants no answer of what has been done. */
 async function look<T>({ find, isOpen }: Submission<T>): Promise<T | false | undefined> {
-  if (find) return told(find)
-  const waits = await told(isOpen)
+  if (find) return ifTold(find())
+  const waits = await ifTold(isOpen!())
   return waits === undefined ? undefined : !waits && ({} as T)
 }
 
 const recordsOf = <T>({ records, leave }: Submission<T>) => records ?? (leave ? leave.to : undefined)
 
-async function isWanted<T>(submission: Submission<T>, mayExist: boolean) {
-  const { ask: question = '是否提交？', moment } = submission
+async function isWanted<T>({ hostId }: Page, submission: Submission<T>, doubt?: Doubt) {
+  const { site, ask: question = { title: '是否提交？', content: site?.() }, moment } = submission
   const records = recordsOf(submission)
-  const sendAgain: Question = {
+  const sendAgain = (content: string, confirmText: string): Question => ({
     title: '可能已提交成功',
-    content: '上次提交没有收到答复，重新提交可能会产生重复的记录。',
-    confirmText: '重新提交',
+    content: [site?.(), content].filter(Boolean).join('\n'),
+    confirmText,
     look: records ? { text: '查看记录', open: () => openPage(records, { entered: moment?.() }) } : undefined,
+  })
+  if (doubt) {
+    const isMeant = await ask(
+      doubt.hostId === hostId
+        ? sendAgain('上次提交没有收到答复，重新提交可能会产生重复的记录。', '重新提交')
+        : // The form has been opened anew: this can as well be the next one.
+          sendAgain(`${clockOf(doubt.at)}的提交没有收到答复，可能已经成功。如果是另一次，请继续提交。`, '继续提交'),
+    )
+    if (!isMeant) return false
   }
-  if (mayExist && !(await ask(sendAgain))) return false
-  return typeof question === 'function' ? question() : mayExist || !question || ask(question)
+  return typeof question === 'function' ? question() : Boolean(doubt) || !question || ask(question)
 }
 
 /** Nothing that follows a success can make a failure of it. */
@@ -209,8 +244,8 @@ export function useSubmit<T>(submission: Submission<T>) {
     watch(about, (subject, before) => {
       // As long as nothing is chosen, it can still be the same one.
       last = hasValue(before) ? before : last
-      const doubt = doubts.get(nameOf(page, submission, last))
-      if (doubt && hasValue(subject) && subject !== last) beginNext(next, doubt.entered)
+      const doubt = doubts.get(matterOf(page, last))
+      if (doubt?.hostId === page.hostId && hasValue(subject) && subject !== last) beginNext(next, doubt.entered)
     })
   return () => submitFrom(page, submission)
 }

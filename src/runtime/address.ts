@@ -70,6 +70,14 @@ export class PageQuery {
     return Array.isArray(value) ? (value as T[]) : []
   }
 
+  /** Which records have been handed over, by id or whole. */
+  ids(): string {
+    const ids = Object.entries(this.texts).map(([name, text]) =>
+      /id$/i.test(name) ? text : this.record<{ id?: unknown }>(name)?.id,
+    )
+    return ids.filter(Boolean).join()
+  }
+
   all(): Record<string, string> {
     return { ...this.texts }
   }

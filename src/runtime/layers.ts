@@ -1,5 +1,5 @@
 import { reactive, shallowReactive, type MaybeRefOrGetter } from 'vue'
-import { forgetAnswer, mention, say } from './message'
+import { beginTry, mention, say } from './message'
 import { askingPage, isInView, onBackOfLayers, topPage, type PageEntry } from './stack'
 
 export interface Question {
@@ -61,12 +61,13 @@ export const toast = {
   maskLoading: (text = '') => showIndicator(text, true),
   /** Covers the screen while something is being sent. "Back" waits too: whoever left now would not see it fail. */
   sending(text: Indicator['text'] = '') {
-    forgetAnswer()
+    const end = beginTry()
     const hide = showIndicator(text, true)
     const release = onBackOfLayers(() => {}, topPage.value)
     return () => {
       release()
       hide()
+      end()
     }
   },
 }

@@ -1,46 +1,49 @@
-import { shallowRef } from 'vue'
+import { computed, shallowReactive, watch } from 'vue'
 
 interface Message {
   text: string
-  /** It answers a tap. */
-  isAnswer: boolean
 }
 
-/** The short text that lies over everything. */
-export const message = shallowRef<Message>()
+/** What is being said, and how much is being sent. */
+export const said = shallowReactive({
+  /** It answers a tap. */
+  answer: undefined as Message | undefined,
+  /** Nobody has asked for it. */
+  aside: undefined as Message | undefined,
+  sendings: 0,
+})
+
+/**
+ * The short text that lies over everything. What nobody has asked for waits until an answer has been read: whoever never
+ * saw "提交成功" would send it all again. It also waits for what is being sent, whose answer it would seem to be.
+ */
+export const message = computed(() => said.answer ?? (said.sendings ? undefined : said.aside))
 
 const readingTime = 2000
-let waiting: Message | undefined
-let timer: ReturnType<typeof setTimeout> | undefined
-
-function show(next?: Message) {
-  clearTimeout(timer)
-  message.value = next
-  if (next) timer = setTimeout(showWaiting, readingTime)
-}
-
-function showWaiting() {
-  show(waiting)
-  waiting = undefined
-}
+watch(
+  message,
+  (shown, _, onCleanup) => {
+    if (!shown) return
+    const role = shown === said.answer ? 'answer' : 'aside'
+    const timer = setTimeout(() => (said[role] = undefined), readingTime)
+    onCleanup(() => clearTimeout(timer))
+  },
+  { flush: 'sync' },
+)
 
 /** What answers a tap is there at once, whatever else is being said. */
 export function say(text: string) {
-  if (text) show({ text, isAnswer: true })
+  if (text) said.answer = { text }
 }
 
-/**
- * What nobody has asked for waits until such an answer has been read: whoever never saw "提交成功" would send it all again.
- * Only the latest of it is said.
- */
+/** Only the latest of it is said. */
 export function mention(text: string) {
-  if (!text) return
-  const next = { text, isAnswer: false }
-  if (message.value?.isAnswer) waiting = next
-  else show(next)
+  if (text) said.aside = { text }
 }
 
-/** The next try makes the answer to the last one old. */
-export function forgetAnswer() {
-  if (message.value?.isAnswer) showWaiting()
+/** A new try makes the answer to the last one old. The function that it returns is called when it has ended. */
+export function beginTry() {
+  said.answer = undefined
+  said.sendings++
+  return () => void said.sendings--
 }

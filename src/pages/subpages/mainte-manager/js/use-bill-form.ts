@@ -2,7 +2,7 @@ import { reactive, ref } from 'vue'
 import { textFields } from '@/common/js/util'
 import { momentOf } from '@/common/period'
 import { uploadPhotos, type Photo } from '@/composables/photos'
-import { stillLoading, type Loadable } from '@/composables/use-latest'
+import type { Loadable } from '@/composables/use-latest'
 import { useStored } from '@/composables/use-record'
 import { useSubmit } from '@/composables/use-submit'
 import type { CostItem } from '@/network/apis/mainte'
@@ -47,6 +47,7 @@ export function useBillForm<T extends object, S extends StoredBill>(
   const form = reactive({ id: '', ...empty, fields: [] as CostItem[] })
   const photos = ref<Photo[]>([])
 
+  const { holds: isStored } = isEditable(load)
   const stored = useStored(async (row) => {
     const { data } = await load(row)
     if (data) {
@@ -54,17 +55,15 @@ export function useBillForm<T extends object, S extends StoredBill>(
       photos.value = (data.fileIds ?? []).map((id) => ({ id }))
     }
     return { data }
-  }, isEditable(load).holds)
+  }, isStored)
 
   const created = usePage().query.record<{ createTime?: string }>('data')?.createTime
   const listed = { records, moment: () => momentOf(created ?? Date.now()) }
-  const check = () => stillLoading(needs?.() ?? [], awaits?.() ?? [])
   /** Each handing in brings another approval: what has been refused since then is not handed in from an old view. */
-  const loadSame = async (row: Params) => {
-    const { data } = await load(row)
-    return { data: String(data?.flowId ?? '') === String(stored.data?.flowId ?? '') ? data : undefined }
+  async function isOpen() {
+    const bill = form.id ? (await load({ id: form.id })).data : undefined
+    return bill && isStored(bill) && String(bill.flowId ?? '') === String(stored.data?.flowId ?? '')
   }
-  const isOpen = () => isEditable(loadSame)(form.id)
   async function save(step: string) {
     const fileIds = await uploadPhotos(photos.value)
     return send({ ...form, fileIds }, step)
@@ -73,7 +72,7 @@ export function useBillForm<T extends object, S extends StoredBill>(
     form,
     photos,
     stored,
-    hold: useSubmit({ check, ask: '是否暂存？', isOpen, send: () => save('update'), ...listed }),
-    submit: useSubmit({ check, isOpen, send: () => save('submit'), ...listed }),
+    hold: useSubmit({ needs, awaits, ask: '是否暂存？', isOpen, send: () => save('update'), ...listed }),
+    submit: useSubmit({ needs, awaits, isOpen, send: () => save('submit'), ...listed }),
   }
 }
