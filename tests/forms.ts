@@ -76,7 +76,13 @@ async function send(name: string, isAgain = false) {
 }
 
 /** What has to be known or stored before a record is sent. */
-const needed = ['/file/upload', 'staffLeaveCheck', 'getIsSchedulingPlanItem', 'staff-leave/create', 'sel-company-or-tenant-code']
+const needed = [
+  '/file/upload',
+  'staffLeaveCheck',
+  'getIsSchedulingPlanItem',
+  'staff-leave/create',
+  'sel-company-or-tenant-code',
+]
 
 /** A stay in a snow field is offered only until it has been registered. */
 const once = /进出记录/
