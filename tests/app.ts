@@ -1,6 +1,6 @@
 import { afterEach, expect, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { createApp } from 'vue'
+import { createApp, nextTick } from 'vue'
 import '@/app.css'
 import App from '@/App.vue'
 import { dayAfter, today } from '@/common/period'
@@ -23,14 +23,20 @@ afterEach(() => {
   vi.useRealTimers()
   Object.assign(system, { os })
   close()
-  document.dispatchEvent(new Event('visibilitychange'))
+  lookAtPhone()
 })
 
+const lookAtPhone = () => document.dispatchEvent(new Event('visibilitychange'))
+
 /** The phone comes out of the pocket the next morning; answers which day that is. */
-export function wakeTomorrow() {
+export async function wakeTomorrow() {
+  const state = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
+  lookAtPhone()
+  await nextTick()
+  state.mockRestore()
   const tomorrow = dayAfter(today(), 1)
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${tomorrow}T07:00:00`) })
-  document.dispatchEvent(new Event('visibilitychange'))
+  lookAtPhone()
   return tomorrow
 }
 

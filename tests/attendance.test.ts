@@ -432,7 +432,7 @@ test('a day is set right once, and says so until that has been decided', async (
   await button('提交').click()
   await expect.element(text('上次提交可能已成功。该异常记录已处理')).toBeVisible()
   expect(await world.requests('fill-apply')).toHaveLength(1)
-  await until(async () => expect(await world.requests('abnormal-month-count')).toHaveLength(3))
+  await until(async () => expect(await world.requests('abnormal-month-count')).toHaveLength(4))
   await button('补卡').click()
   await expect.element(text('补卡申请正在审批中')).toBeVisible()
 

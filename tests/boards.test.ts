@@ -205,7 +205,7 @@ test('a dashboard that is left open overnight counts the events of the new day',
   const { world } = await openAs('manager', board('event-heat-board/event-heat-board'))
   const day = async () => String((await world.requests('getEventCountStatistics')).pop()?.params.times).slice(0, 10)
   await until(async () => expect(await day()).toBe(today()))
-  const tomorrow = wakeTomorrow()
+  const tomorrow = await wakeTomorrow()
   await until(async () => expect(await day()).toBe(tomorrow))
 })
 
@@ -220,7 +220,7 @@ test.each([
   await until(() => expect(drawn.markers.length).toBeGreaterThan(3))
   const before = await asked()
   await world.disturb({ path: '/', status: 503 })
-  wakeTomorrow()
+  await wakeTomorrow()
   await until(async () => expect(await asked()).toEqual(before.map((count) => count * 2)))
   await until(() => expect(drawn.markers).toEqual([]))
   await expect.element(button('加载失败，点击重试')).toBeVisible()

@@ -170,6 +170,21 @@ test('a refusal shows how things stand now', async () => {
   await until(async () => expect((await world.requests(path)).length).toBe(before + 1))
 })
 
+test('what arrives after its try has been given up is there when the user comes back to look', async () => {
+  const world = await openDrafts(1)
+  await until(() => expect(rowOf('人员1号')).toBeDefined())
+  press('人员1号', '编辑')
+  await world.disturb({ path: 'staff-leave/commit', status: 504, times: 1 })
+  const before = (await world.requests(path)).length
+  await button('提交').click()
+  await button('确定').click()
+  await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
+  await until(async () => expect((await world.requests(path)).length).toBe(before + 1))
+  await world.add('leaves', { ...leave, staffName: '人员2号' })
+  await button('返回').last().click()
+  await until(() => expect(rowOf('人员2号')).toBeDefined())
+})
+
 /** The phone has slept, and is taken up again in the morning. */
 function wakeOn(day: string) {
   vi.useFakeTimers({ toFake: ['Date'], now: dayjs(`${day} 07:00:00`).valueOf() })

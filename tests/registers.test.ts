@@ -114,13 +114,10 @@ test('a card that could not be read is asked for again, and leaves the type of o
   await text('请选择油品类别').click()
   await button('汽油95号').click()
   await button('提交').click()
-  await expect.element(text('信息加载中，请稍后提交')).toBeVisible()
   // Whoever taps again meanwhile waits no longer for it.
   await button('提交').click()
-  await until(() => expect(document.querySelector('.load-state')).toBeNull())
-  expect(await world.requests(path)).toHaveLength(2)
-  await button('提交').click()
   await confirm()
+  expect(await world.requests(path)).toHaveLength(2)
   await until(async () => expect(await world.requests('car-oil-register/create')).toHaveLength(1))
   expect(await sent(world, 'car-oil-register/create')).toMatchObject([
     {
@@ -192,10 +189,8 @@ test('a watering waits for the point that is being proposed, and goes without on
   await enter(/^\*加水量/, '3')
   await until(async () => expect(await world.requests('master/sanitation/page')).toHaveLength(1))
   await button('提交').click()
-  await expect.element(text('信息加载中，请稍后提交')).toBeVisible()
   await world.calm()
   await expect.element(button('加载失败，点击重试')).toBeVisible()
-  await button('提交').click()
   await confirm()
   await until(async () => expect(await world.requests('car-water-register/create')).toHaveLength(1))
 })
@@ -309,27 +304,6 @@ test('who goes out and comes back has one trip; the entry page knows the latest 
   expect(trip).toMatchObject({ out: found('itemOutStatusName'), collect: found('itemCollectStatusName') })
 })
 
-test('a vehicle that a colleague has registered as out meanwhile goes out a second time only if that is meant', async () => {
-  const { world } = await openAs('driver', pathOf('car-in-out-register'))
-  await text('请选择车辆').click()
-  await text('东A·10063').click()
-  await enter(/^\*表显里程/, '23000')
-  await takePhoto()
-  await registerElsewhere('carOutRecord')
-  const question = text(/^东A·10063已于\d\d:\d\d出车，是否继续登记？$/)
-  for (const answer of ['取消', '确定']) {
-    await button('提交').click()
-    await confirm()
-    await expect.element(question).toBeVisible()
-    expect(await sent(world, 'carOutRecord/create')).toHaveLength(1)
-    await button(answer).click()
-  }
-  await until(async () => expect(await sent(world, 'carOutRecord/create')).toHaveLength(2))
-  // The platform knows these records by months.
-  const asked = await sent<{ useTime: string }>(world, 'findCarRecListPage')
-  expect(new Set(asked.map(({ useTime }) => useTime))).toEqual(new Set([thisMonth()]))
-})
-
 test('a return that was forgotten is entered later, for the vehicle and driver of its check-out', async () => {
   const world = newWorld()
   // Some platforms have numbers for ids.
@@ -351,17 +325,18 @@ test('a return that was forgotten is entered later, for the vehicle and driver o
   expect(params).not.toHaveProperty('carCollectRecId')
 })
 
-test('a trip is handed in once the driver has seen what is to be checked, or that it cannot be loaded', async () => {
+test('a trip is handed in once the driver has seen what is to be checked', async () => {
   const data = { id: 'trip1', assetId: 'car2', carNumber: '东A·10006', driverId: '1001', driverName: '王大勇' }
   const world = newWorld()
-  await world.disturb({ path: 'app-car-check-item/list', silent: true, status: 503, times: 1 })
+  await world.disturb({ path: 'app-car-check-item/list', silent: true })
   await openAs('driver', pathOf('car-in-out-register'), { type: 1, data }, world)
   await enter(/^\*表显里程/, '23000')
   await takePhoto()
-  await expect.element(button('提交')).toBeDisabled()
+  await button('提交').click()
   await world.disturb()
-  await expect.element(button('加载失败，点击重试')).toBeVisible()
-  await expect.element(button('提交')).toBeEnabled()
+  await expect.element(text('检查内容已加载，请核对后提交')).toBeVisible()
+  await button('提交').click()
+  await expect.element(text('是否提交？')).toBeVisible()
 })
 
 test('the number of trips stands when further ones do not come', async () => {

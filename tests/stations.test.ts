@@ -69,9 +69,10 @@ test.each(['at once', 'in another popup'])(
       await chooseCar()
     }
     await popup.getByRole('button', { name: '确定' }).click()
-    await expect.element(text('绑定成功')).toBeVisible()
-    expect(await world.requests('out-binding/create')).toHaveLength(1)
-    expect(await world.requests('out-binding/update')).toHaveLength(1)
+    await expect.element(text('上次提交已成功，本次未重复提交')).toBeVisible()
+    await expect.element(button(/东A·10021/)).toBeVisible()
+    const sent = (await world.requests('out-binding/')).filter(({ method }) => method !== 'GET')
+    expect(sent).toHaveLength(1)
   },
 )
 
@@ -95,6 +96,40 @@ test('the vehicle with which a colleague has sent the driver out meanwhile is re
   await save()
   await expect.element(text('绑定成功')).toBeVisible()
   expect(await world.records('bindings')).toContainEqual(expect.objectContaining({ id: 'theirs', assetId: 'car7' }))
+})
+
+test.each([
+  ['the vehicle that is out already is taken as it is, with its assistants', '东A·10024', 'car8'],
+  ['another vehicle changes the binding of its driver, not that of the user', '东A·10027', 'car9'],
+])('for another driver, %s', async (_, plate, assetId) => {
+  const world = await build(12)
+  await bind(world, '3', { id: 'own' })
+  const captain = (await world.records('staff')).find(({ username }) => username === 'captain')!
+  const theirs = { id: 'theirs', driverId: captain.id, driverName: '刘建军', assetId: 'car8', carNumber: '东A·10024' }
+  await bind(world, '3', theirs)
+  await openAs('driver', map, { type: 3 }, world)
+  await button(/东A·10021/).click()
+  await row('驾驶员').click()
+  await page.getByPlaceholder('搜索').fill('刘建军')
+  await text('刘建军').click()
+  await row('车辆').click()
+  await text(plate).click()
+  await button('确定(1)').click()
+  const popup = page.getByRole('dialog', { name: '出车绑定' })
+  await popup.getByRole('button', { name: '确定' }).click()
+  if (assetId !== 'car8') {
+    await expect.element(text('刘建军已绑定东A·10024，是否更换？')).toBeVisible()
+    await button('确定').last().click()
+  }
+  await expect.element(text('绑定成功')).toBeVisible()
+  const changed = expect.objectContaining({
+    ...theirs,
+    assetId,
+    carNumber: plate,
+    assistUserIds: [{ id: '1', realName: '李伟' }],
+  })
+  expect(await world.records('bindings')).toContainEqual(changed)
+  expect(await world.records('bindings')).toContainEqual(expect.objectContaining({ id: 'own', assetId: 'car7' }))
 })
 
 test('a load is confirmed where the driver stands, once, after the vehicle has been bound, once', async () => {
@@ -183,7 +218,7 @@ test('what is confirmed the next morning is booked on that day, for its vehicle'
   const popup = page.getByRole('dialog', { name: '出车绑定' })
   await expect.element(popup.getByText('东A·10021')).toBeVisible()
 
-  const day = wakeTomorrow()
+  const day = await wakeTomorrow()
   await expect.element(popup).not.toBeInTheDocument()
   await expect.element(button(/东A·10022/)).toBeVisible()
   await button('提交').click()
@@ -194,9 +229,19 @@ test('what is confirmed the next morning is booked on that day, for its vehicle'
   expect(params).toMatchObject({ assetId: 'car8', outTime: day, clearDate: day, cleanTime: onDay, arriveDate: onDay })
 })
 
-test('a vehicle that was exchanged elsewhere is shown before anything is booked on it', async () => {
+test('whoever has bound a vehicle is asked for one again the next morning', async () => {
   const world = await build(9)
   await bind(world, '1')
+  await openAs('driver', map, { type: 1 }, world)
+  await expect.element(button(/东A·10021/)).toBeVisible()
+  await wakeTomorrow()
+  await expect.element(page.getByRole('dialog', { name: '出车绑定' })).toBeVisible()
+})
+
+test('a vehicle that was exchanged elsewhere is shown before anything is booked on it', async () => {
+  const world = await build(9)
+  const assistUserIds = [{ id: '1' }, { id: '2' }]
+  await bind(world, '1', { assistUserIds })
   await openAs('driver', map, { type: 1 }, world)
   await expect.element(button('提交')).toBeEnabled()
   const [binding] = await world.records<OutBinding>('bindings')
@@ -205,7 +250,8 @@ test('a vehicle that was exchanged elsewhere is shown before anything is booked 
   await confirm()
   await expect.element(button(/东A·10022/)).toBeVisible()
   expect(await world.requests('clean-point-confirm/create')).toEqual([])
-  await world.disturb({ path: 'tfBindingInfo', status: 503 })
+  // They come in any order.
+  await APICar.createBindInfo({ ...binding, assetId: 'car8', assistUserIds: assistUserIds.reverse() })
   await button('提交').click()
   await confirm()
   await expect.element(text('提交成功')).toBeVisible()

@@ -143,7 +143,7 @@ test('figures, weather and safe days are those of the day; menus last', async ()
   const asked = async () => (await world.requests('staff/get')).filter(({ path }) => path.endsWith('/get')).length
   const before = await asked()
   await world.disturb({ path: 'getWorkbenchDataStatistics', status: 503 }, { path: 'weather', status: 503 })
-  wakeTomorrow()
+  await wakeTomorrow()
   await expect.element(alarms).toHaveTextContent('今日告警-')
   await expect.element(text(/今日天气：-/)).toBeVisible()
   expect(document.querySelector('.menu-grid img')).not.toBeNull()
@@ -163,17 +163,19 @@ test('the weather comes once the position has been allowed for something else', 
   await until(async () => expect((await world.requests('eather')).length).toBeGreaterThan(0))
 })
 
-test('common functions that were chosen on another phone meanwhile stay as they are', async () => {
+test('common functions come in the order that was chosen here, with what was chosen on another phone meanwhile', async () => {
   const { world } = await openAs('driver', '/pages/home/home-common-menu/home-common-menu')
   await button('移除加油登记').click()
   await button('添加加水登记').click()
+  await button('移除消息通知').click()
+  await button('添加消息通知').click()
   const oil = 'car-manager/car-add-oil-register/car-add-oil-register'
   const charging = 'car-manager/car-charging/car-charging-record'
   await APIHome.commonMenusUpdate([oil, 'message', charging])
   await button('保存').click()
   await expect.element(text('保存成功')).toBeVisible()
   const [, saved] = await sent(world, 'commonly-used-menu/update')
-  expect(saved!.menuIds).toEqual(['message', charging, 'car-manager/car-add-water-register/car-add-water-register'])
+  expect(saved!.menuIds).toEqual(['car-manager/car-add-water-register/car-add-water-register', 'message', charging])
 })
 
 test('what a menu entry needs is asked in order, and a refusal opens nothing', async () => {

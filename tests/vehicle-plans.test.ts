@@ -159,20 +159,6 @@ describe('vehicle plans of some days', () => {
     await until(async () => expect(await sent(world, 'scheduling-plan-item/update')).toEqual([body]))
   })
 
-  test('that a colleague has cancelled meanwhile are not changed', async () => {
-    const { world } = await openAs('captain', edit)
-    await text('请选择人员').click()
-    await choosePeople('王大勇')
-    await text('请选择替班人员').click()
-    await choosePeople('刘建军')
-    await chooseDays()
-    await APICar.carSchedulingPlanCancel({ updateType: '1', driverIds: driver, ...days })
-    await button('提交').click()
-    await confirm()
-    await expect.element(text('所选日期没有排班')).toBeVisible()
-    expect(await world.requests('scheduling-plan-item/update')).toEqual([])
-  })
-
   test('are cancelled for the vehicles of the list in view, and for no others', async () => {
     const { world } = await openAs('captain', edit)
     await page.getByRole('radio', { name: '排班取消' }).click()

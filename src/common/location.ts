@@ -2,6 +2,7 @@ import { getPosition, type DevicePosition, type PositionError, type PositionOpti
 import { APICommon } from '@/network/apis/common'
 import { toast } from '@/runtime'
 import { store } from '@/store'
+import { inTime } from './in-time'
 import { offerSettings } from './js/permission-desc'
 import { $util } from './js/util'
 import type { Point } from './places'
@@ -58,10 +59,6 @@ export function addressAt(point: Point): Promise<string> {
   )
 }
 
-/** A position counts without its address, so it waits for that only briefly. */
-const inTime = (address: Promise<string>) =>
-  Promise.race([address, new Promise<string>((resolve) => setTimeout(resolve, 5000, ''))])
-
 /** The phone may know the address; otherwise the platform is asked. */
 async function withAddress(position: DevicePosition): Promise<LocationResult> {
   const { address, latitude: lat, longitude: lng } = position
@@ -72,7 +69,8 @@ async function withAddress(position: DevicePosition): Promise<LocationResult> {
     void keep(point, Promise.resolve(fullAddress))
     return { ...position, fullAddress }
   }
-  const fullAddress = await inTime(addressAt(point))
+  // A position counts without its address.
+  const fullAddress = (await inTime(addressAt(point))) ?? ''
   return { ...position, address: addressParts(fullAddress), fullAddress }
 }
 

@@ -20,8 +20,9 @@ export function holdsAnswer({ answered, data }: Loadable & { data?: unknown }) {
   return answered && !isEmpty
 }
 
-/** Waits, for some seconds, until these have been answered or have failed. */
+/** Waits, for some seconds, until these have been answered or have failed; what has failed before is asked again. */
 export async function settled(answers: readonly Loadable[]) {
+  for (const { answered, loading, reload } of answers) if (!answered && !loading) reload({ isQuiet: true })
   const isLoading = () => answers.some(({ loading }) => loading)
   if (isLoading()) await inTime(new Promise<void>((resolve) => void watch(isLoading, () => resolve(), { once: true })))
 }

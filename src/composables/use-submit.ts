@@ -13,10 +13,10 @@ import { settled, type Loadable } from './use-latest'
 import { showEntry } from './use-period'
 
 export interface Submission<T> {
-  /** What the record cannot do without is waited for, for some seconds, and asked for again where that has failed. */
-  needs?: () => readonly Loadable[]
-  /** What is still loading is waited for as long; then it is sent without. */
+  /** What the form loads is waited for, for some seconds, and asked for again where it has failed; then it is sent without. */
   awaits?: () => readonly Loadable[]
+  /** The same for what the record cannot do without. */
+  needs?: () => readonly Loadable[]
   /** What the user has to look through, like check items: if it comes only now, they see it first. */
   reads?: () => Loadable
   /** Says what is missing; nothing is asked or sent then. */
@@ -118,14 +118,12 @@ export async function submitFrom<T>(page: Page, submission: Submission<T>) {
 }
 
 /** Lets the form fill; answers whether there is something in it that the user has not seen. */
-async function fill<T>(page: Page, { needs, awaits, reads }: Submission<T>) {
+async function fill<T>(page: Page, { awaits, needs, reads }: Submission<T>) {
   await allEntered(page)
   const needed = needs?.() ?? []
-  for (const { answered, loading, reload } of needed) if (!answered && !loading) reload()
-  const toRead = reads?.()
-  const isRead = !toRead || toRead.answered
-  await settled([...needed, ...(awaits?.() ?? []), ...(toRead ? [toRead] : [])])
-  if (!isRead && toRead.answered) return '检查内容已加载，请核对后提交'
+  const unread = [reads?.() ?? []].flat().filter(({ answered }) => !answered)
+  await settled([...needed, ...unread, ...(awaits?.() ?? [])])
+  if (unread.some(({ answered }) => answered)) return '检查内容已加载，请核对后提交'
   return needed.some(({ answered }) => !answered) && '信息加载中，请稍后提交'
 }
 

@@ -1,4 +1,5 @@
-import type { OutBinding } from '@/network/apis/car'
+import { APICar, type OutBinding } from '@/network/apis/car'
+import type { Params } from '@/network/request'
 
 /** What was done at a station; whatever is not the first of the two is the second. */
 export const cleanStates = [
@@ -12,6 +13,12 @@ export const transferStates = [
 export const stateName = ([first, second]: typeof cleanStates | typeof transferStates, state: unknown) =>
   (Number(state) === 1 ? first : second).name
 
-/** Who is out with which vehicle, as one text. */
-export const crewOf = ({ assetId, driverId, assistUserIds }: Partial<OutBinding> = {}) =>
-  [assetId, driverId, ...(assistUserIds ?? []).map(({ id }) => id)].join()
+/** With which vehicle a driver is out; undefined until somebody has said so. */
+export async function askBinding(parameter: Params) {
+  const { data } = await APICar.bindInfo(parameter)
+  return data?.id ? data : undefined
+}
+
+/** Who is out with which vehicle, as one text: the assistants come in any order. */
+export const crewOf = ({ assetId, driverId, assistUserIds }: Partial<OutBinding>) =>
+  [assetId, driverId, ...(assistUserIds ?? []).map(({ id }) => String(id)).sort()].join()
