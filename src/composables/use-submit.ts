@@ -18,7 +18,7 @@ export interface Submission<T> {
   /** The same for what the record cannot do without. */
   needs?: () => readonly Loadable[]
   /** What the user has to look through, like check items: if it comes only now, they see it first. */
-  reads?: () => Loadable
+  reads?: () => readonly Loadable[]
   /** Says what is missing; nothing is asked or sent then. */
   check?: () => string | undefined | false
   /** The question before it is sent; an empty text asks nothing. Who has more to ask answers whether to go on. */
@@ -121,7 +121,7 @@ export async function submitFrom<T>(page: Page, submission: Submission<T>) {
 async function fill<T>(page: Page, { awaits, needs, reads }: Submission<T>) {
   await allEntered(page)
   const needed = needs?.() ?? []
-  const unread = [reads?.() ?? []].flat().filter(({ answered }) => !answered)
+  const unread = (reads?.() ?? []).filter(({ answered }) => !answered)
   await settled([...needed, ...unread, ...(awaits?.() ?? [])])
   if (unread.some(({ answered }) => answered)) return '检查内容已加载，请核对后提交'
   return needed.some(({ answered }) => !answered) && '信息加载中，请稍后提交'
@@ -192,20 +192,19 @@ const recordsOf = <T>({ records, leave }: Submission<T>) => records ?? (leave ? 
 
 async function isWanted<T>({ hostId }: Page, submission: Submission<T>, doubt?: Doubt) {
   const { site, ask: question = { title: '是否提交？', content: site?.() }, moment } = submission
-  const records = recordsOf(submission)
-  const sendAgain = (content: string, confirmText: string): Question => ({
-    title: '可能已提交成功',
-    content: [site?.(), content].filter(Boolean).join('\n'),
-    confirmText,
-    look: records ? { text: '查看记录', open: () => openPage(records, { entered: moment?.() }) } : undefined,
-  })
   if (doubt) {
-    const isMeant = await ask(
+    // In a form that has been opened anew this can as well be the next one.
+    const [content, confirmText] =
       doubt.hostId === hostId
-        ? sendAgain('上次提交没有收到答复，重新提交可能会产生重复的记录。', '重新提交')
-        : // The form has been opened anew: this can as well be the next one.
-          sendAgain(`${clockOf(doubt.at)}的提交没有收到答复，可能已经成功。如果是另一次，请继续提交。`, '继续提交'),
-    )
+        ? ['上次提交没有收到答复，重新提交可能会产生重复的记录。', '重新提交']
+        : [`${clockOf(doubt.at)}的提交没有收到答复，可能已经成功。如果是另一次，请继续提交。`, '继续提交']
+    const records = recordsOf(submission)
+    const isMeant = await ask({
+      title: '可能已提交成功',
+      content: [site?.(), content].filter(Boolean).join('\n'),
+      confirmText,
+      look: records ? { text: '查看记录', open: () => openPage(records, { entered: moment?.() }) } : undefined,
+    })
     if (!isMeant) return false
   }
   return typeof question === 'function' ? question() : Boolean(doubt) || !question || ask(question)
