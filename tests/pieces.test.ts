@@ -168,17 +168,22 @@ test('more tabs than fit keep the chosen one in view', async () => {
   await until(() => expect(isInView('作业类型0')).toBe(true))
 })
 
-test('a touch before the pages slide ends their movement at the tab that was asked for', async () => {
+test('only a hand on the pages leaves a tab, not a browser that goes back to the one before', async () => {
   const tab = show(LazyTabs, 0, { tabs: ['今日', '本周', '本月'] })
   await expect.element(page.getByRole('tab', { name: '本月' })).toBeVisible()
   const pager = document.querySelector('.lazy-tabs__pager')!
-  tab.value = 2
-  await nextTick()
-  await nextTick()
+  const stands = (place: number) =>
+    until(() => expect([tab.value, pager.scrollLeft]).toEqual([place, place * pager.clientWidth]))
+  tab.value = 1
+  await stands(1)
+  pager.scrollTo({ left: 0 })
+  // A tap is no swipe.
   pager.dispatchEvent(new PointerEvent('pointerdown'))
-  pager.dispatchEvent(new Event('scroll'))
-  await new Promise((resolve) => setTimeout(resolve, 300))
-  expect([tab.value, pager.scrollLeft]).toEqual([2, 2 * pager.clientWidth])
+  await until(() => expect(pager.scrollLeft).toBe(0))
+  await stands(1)
+  pager.dispatchEvent(new PointerEvent('pointercancel'))
+  pager.scrollTo({ left: 2 * pager.clientWidth })
+  await stands(2)
 })
 
 test('the phone sign leaves the middle of the row above it alone', async () => {

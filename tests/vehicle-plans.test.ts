@@ -168,7 +168,10 @@ describe('vehicle plans of some days', () => {
     await text('东A·10012,东A·10015').click()
     await expect.element(page.getByRole('checkbox', { checked: true }).first()).toBeVisible()
     await page.getByRole('tab', { name: '洒水' }).click()
-    await text('东A·10018').click()
+    // A click where the page is still sliding would miss it.
+    const watering = page.getByRole('tabpanel').nth(1)
+    await until(() => expect(watering.element().getBoundingClientRect().left).toBeCloseTo(0))
+    await watering.getByText('东A·10018').click()
     await expect.element(button('确定(1)')).toBeVisible()
     await take()
     await chooseDays()
