@@ -273,19 +273,29 @@ describe('work alarms', () => {
 
 describe('disinfection', () => {
   const register = `${home}/killing-manager/killing-register`
-  const place = (latitude?: number) =>
+  /** Where the phone is, and when it tells; without a latitude it does not know. */
+  const place = (latitude?: number, arrival = Promise.resolve()) =>
     vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((found, fail) => {
-      if (latitude) found({ coords: { latitude, longitude: 121.4737 } } as GeolocationPosition)
-      else fail!({ code: 2 } as GeolocationPositionError)
+      const answer = () =>
+        latitude
+          ? found({ coords: { latitude, longitude: 121.4737 } } as GeolocationPosition)
+          : fail!({ code: 2 } as GeolocationPositionError)
+      void arrival.then(answer)
     })
   const take = async () => {
     choosePictures(await photo())
     await button('添加照片').click()
-    await expect.element(button('删除照片')).toBeVisible()
+    await expect.element(button('删除照片').last()).toBeVisible()
+  }
+  const tick = (item: string) => page.getByRole('checkbox', { name: item }).click()
+  const choose = async (name: string) => {
+    await text(name).last().click()
+    await button('确定选择').click()
   }
   const records = (world: TestWorld) => ask(world, 'clean-record/create')
-  const send = async (world: TestWorld, count: number) => {
+  const send = async (world: TestWorld, count: number, site = '') => {
     await button('提交').click()
+    await expect.element(page.getByRole('dialog')).toHaveTextContent(`是否提交？${site}`)
     await confirm()
     await until(async () => expect(await records(world)).toHaveLength(count))
     await expect.element(button('删除照片')).not.toBeInTheDocument()
@@ -299,54 +309,47 @@ describe('disinfection', () => {
       await world.add('sites', { assetExtend: 13, ...toilet })
     place(31.2304)
     await openAs('driver', register, {}, world)
+    await expect.element(text('第一公厕')).toBeVisible()
     return world
   }
 
-  test('on a round each record is about the toilet where the cleaner stands, at its time, and tells where', async () => {
+  test('each record is about the toilet at which its first photo was taken, at its time, and tells where', async () => {
     const world = await beginRound()
-    // A look at the records comes back to a form that measures again.
-    const goOn = async () => {
-      await button('消杀记录').click()
-      await expect.element(page.getByRole('searchbox')).toBeVisible()
-      pressBack('phone')
-    }
-    const clean = async (item: string) => {
-      await take()
-      await page.getByRole('checkbox', { name: item }).click()
-    }
-    await expect.element(text('第一公厕')).toBeVisible()
-    await clean('地面消毒')
-    // What has been begun stays with its toilet.
-    place(31.2354)
-    const asked = (await ask(world, 'getSanitationListWithDistance')).length
-    await goOn()
-    await until(async () => expect((await ask(world, 'getSanitationListWithDistance')).length).toBeGreaterThan(asked))
-    await world.calm()
-    await expect.element(text('第一公厕')).toBeVisible()
-    place(31.2304)
-    await send(world, 1)
+    // Seen at the first one, ticked on the way, begun at the second.
+    await tick('地面消毒')
+    let arrive = () => {}
+    place(31.2354, new Promise((resolve) => (arrive = resolve)))
+    await take()
+    await button('提交').click()
+    await expect.element(text('定位中，请稍后提交')).toBeVisible()
+    const asked = () => ask(world, 'getSanitationListWithDistance')
+    await world.disturb({ path: 'getSanitationListWithDistance', delay: 1000 })
+    arrive()
+    await until(async () => expect(await asked()).toHaveLength(2))
+    await send(world, 1, '第二公厕')
+    await world.disturb()
 
     await expect.element(text('请选择公厕')).toBeVisible()
-    await goOn()
-    await world.calm()
-    await expect.element(text('请选择公厕')).toBeVisible()
-    place(31.2354)
-    await clean('喷洒除臭')
+    await tick('喷洒除臭')
+    await take()
+    // Whoever looks after one toilet is there again.
     await expect.element(text('第二公厕')).toBeVisible()
     const [{ cleanTime }] = (await records(world)) as [{ cleanTime: string }]
     await until(() => expect(now() > cleanTime).toBe(true))
-    await send(world, 2)
+    await send(world, 2, '第二公厕')
 
     place()
-    await clean('喷洒除臭')
+    await tick('喷洒除臭')
+    await take()
     await text('请选择公厕').click()
-    await text('第一公厕').click()
-    await button('确定选择').click()
-    await send(world, 3)
+    await choose('第一公厕')
+    await confirm()
+    await send(world, 3, '第一公厕')
     const [first, second, third] = await records(world)
-    expect(first).toMatchObject({ assetName: '第一公厕' })
-    expect(second).toMatchObject({ assetName: '第二公厕' })
-    expect(Number(second!.lat) - Number(first!.lat)).toBeCloseTo(0.005, 3)
+    for (const record of [first!, second!]) {
+      expect(record).toMatchObject({ assetName: '第二公厕' })
+      expect(Number(record.lat)).toBeCloseTo(31.2334, 3)
+    }
     expect(String(second!.cleanTime) > String(first!.cleanTime)).toBe(true)
     expect(third).toMatchObject({ assetName: '第一公厕', lat: '', lng: '', address: '' })
     const done = (JSON.parse(second!.cleanItem as string) as { checked: number }[]).map(({ checked }) => checked)
@@ -356,27 +359,49 @@ describe('disinfection', () => {
     await expect.element(text(/消杀人员：王大勇/).nth(2)).toBeVisible()
   })
 
-  test('after a lost answer, what was entered stays with its toilet, and goes with the way to the next one', async () => {
+  test('after a lost answer a record stays with its toilet, wherever the phone is, and the next one begins anew', async () => {
     const world = await beginRound()
-    await expect.element(text('第一公厕')).toBeVisible()
+    await tick('地面消毒')
+    place()
     await take()
-    await page.getByRole('checkbox', { name: '地面消毒' }).click()
     await world.disturb({ path: 'clean-record/create', lost: true, times: 1 })
     await button('提交').click()
     await confirm()
     await expect.element(text(/没有收到答复/)).toBeVisible()
-    const locate = async () => {
-      const { length } = await ask(world, 'getSanitationListWithDistance')
-      await button('定位').click()
-      await until(async () => expect(await ask(world, 'getSanitationListWithDistance')).toHaveLength(length + 1))
-    }
-    await locate()
-    await expect.element(text('第一公厕')).toBeVisible()
-    await expect.element(button('删除照片')).toBeVisible()
+
     place(31.2354)
-    await locate()
+    await button('定位').click()
+    await until(async () => expect(await ask(world, 'getSanitationListWithDistance')).toHaveLength(2))
+    await world.calm()
+    await take()
+    await button('提交').click()
+    await expect.element(page.getByRole('dialog')).toHaveTextContent('可能已提交成功第一公厕')
+    await button('取消').click()
+
+    await text('第一公厕').click()
+    await choose('第二公厕')
     await expect.element(text('第二公厕')).toBeVisible()
-    await expect.element(button('删除照片')).not.toBeInTheDocument()
+    await tick('喷洒除臭')
+    await send(world, 2, '第二公厕')
+    const [first, second] = await records(world)
+    expect(first).toMatchObject({ assetName: '第一公厕', lat: '' })
+    expect(second).toMatchObject({ assetName: '第二公厕', cleanImgs: [expect.anything()] })
+    expect(Number(second!.lat)).toBeCloseTo(31.2334, 3)
+  })
+
+  test('what the question names is booked, whatever is found while it is open', async () => {
+    const world = await beginRound()
+    await tick('地面消毒')
+    place(31.2354)
+    await world.disturb({ path: 'getSanitationListWithDistance', status: 503, times: 1 })
+    await take()
+    await expect.element(button('加载失败，点击重试')).toBeVisible()
+    await button('提交').click()
+    await expect.element(page.getByRole('dialog')).toHaveTextContent('第一公厕')
+    dispatchEvent(new Event('online'))
+    await expect.element(text('第二公厕')).toBeVisible()
+    await confirm()
+    await until(async () => expect(await records(world)).toMatchObject([{ assetName: '第一公厕' }]))
   })
 
   test('a transfer station goes without what was ticked for a toilet, and waits for the items', async () => {

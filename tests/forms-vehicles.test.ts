@@ -22,5 +22,5 @@ testForms(`
   captain, car-manager/car-scheduling-plan, scheduling-plan/create, car plan items
     + > 清洗 > 下一步 > 添加车辆 > 东A·10009 > 确定 > 提交
   driver, car-manager/snow-field/snow-field-register, snow-park-regist/create, snow entries
-    请选择雪场 > first > 确定选择 > 进出记录 > first > 确定选择 > 提交
+    雪场名称 > first > 确定选择 > 进出记录 > first > 确定选择 > 提交
 `)

@@ -185,7 +185,7 @@ describe('what a clock-in sends', () => {
     },
   )
 
-  test('what was proposed for a place goes with it', async () => {
+  test('what was proposed for a place goes with it, and the next place is waited for', async () => {
     vi.spyOn(APIPersonManager, 'inspectionDefaultWorkScope').mockImplementation(async (params) => {
       const isThere = Number(params!.lat) === 40.5
       return { code: 0, msg: '', data: isThere ? { id: 'grid42', name: farGrid } : { id: 'grid41', name: nearGrid } }
@@ -193,9 +193,14 @@ describe('what a clock-in sends', () => {
     const { world } = await openAs('manager', clockPage, { type: 0 })
     await expect.element(text(nearGrid)).toBeVisible()
     await takePhoto()
+    let arrive = () => {}
     const elsewhere = { latitude: 40.5, longitude: 116.4, fullAddress: '解放路' }
-    vi.spyOn(locationService, 'getLocation').mockResolvedValue(elsewhere)
+    const late = new Promise<typeof elsewhere>((found) => (arrive = () => found(elsewhere)))
+    vi.spyOn(locationService, 'getLocation').mockReturnValue(late)
     await page.getByText(/^江东省东城市东城区.+号/).click()
+    await button('提交').click()
+    await expect.element(text('定位中，请稍后提交')).toBeVisible()
+    arrive()
     await expect.element(text(farGrid)).toBeVisible()
     expect(await send(world, 'inspection-click')).toMatchObject({ gridId: 'grid42', inspectionAddress: '解放路' })
   })

@@ -321,9 +321,12 @@ describe('setting right where something stands', () => {
       expect(latitude()).toBeGreaterThan(31.2485)
     })
     const dragged = latitude()
+    await expect.element(button('提交')).toBeEnabled()
+    await button('提交').click()
+    await expect.element(text('确定提交？')).toBeVisible()
     await answer(31.26)
     await expect.element(text(`地坪维度：${dragged}`)).toBeVisible()
-    await submit()
+    await confirm()
     await expect.element(text('更新成功')).toBeVisible()
     await until(async () => expect(Number((await sitesOf(world, 13))[0]!.lat)).toBe(dragged))
 
@@ -332,8 +335,13 @@ describe('setting right where something stands', () => {
     await button(/编号/).click()
     await take(site!.equipmentName!)
     await button('定位').click()
+    await button('提交').click()
+    await expect.element(text('定位中，请稍后提交')).toBeVisible()
     await answer(31.25)
     await until(() => expect(latitude()).toBeCloseTo(31.248, 2))
+    await submit()
+    const stored = async () => (await sitesOf(world, 13)).find(({ id }) => id === site!.id)
+    await until(async () => expect(Number((await stored())!.lat)).toBeCloseTo(31.248, 2))
   })
 
   test('whoever looks closer does not move the record', async () => {

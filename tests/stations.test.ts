@@ -158,6 +158,7 @@ test('a load is confirmed where the driver stands, once, after the vehicle has b
   await confirm()
   await expect.element(text('站点繁忙')).toBeVisible()
   await button('提交').click()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent('是否提交？脚下的站')
   await confirm()
   await expect.element(text('提交成功')).toBeVisible()
   const sent = await world.requests('car-clear-register/create')
@@ -315,6 +316,21 @@ test('the button proposes the station at which the driver stands now, and leaves
   await expect.element(text('远处的站')).toBeVisible()
 })
 
+test('the next morning begins where the driver is by then, though the last answer of the day was lost', async () => {
+  const world = await build(9)
+  await bind(world, '1')
+  await bind(world, '1', { outTime: dayAfter(today(), 1) })
+  await openAs('driver', map, { type: 1 }, world)
+  await expect.element(button('提交')).toBeEnabled()
+  await world.disturb({ path: 'clean-point-confirm/create', lost: true, times: 1 })
+  await button('提交').click()
+  await confirm()
+  await expect.element(text(/没有收到答复/)).toBeVisible()
+  stand(0.005)
+  wakeTomorrow()
+  await expect.element(text('远处的站')).toBeVisible()
+})
+
 test('a distance counts as a number, however the platform writes it', async () => {
   const far = { assetId: 'far', assetName: '远处的站', assetLat: '31.2304', assetLng: '121.4737', distance: '9000' }
   const near = { ...far, assetId: 'near', assetName: '附近的站', distance: '1200' }
@@ -458,6 +474,7 @@ describe('the snow field', () => {
   test("registers a stay of the driver's vehicle", async () => {
     const { world, visit } = await start()
     await button('提交').click()
+    await expect.element(page.getByRole('dialog')).toHaveTextContent(`是否提交？${visit.stationName}`)
     await confirm()
     await expect.element(text('提交成功')).toBeVisible()
     const { id: parkInOutId, carNo, stationName } = visit

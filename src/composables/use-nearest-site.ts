@@ -32,95 +32,95 @@ interface Options {
   picture: (isNear: boolean) => string
   /** Asks before a site beyond the radius is taken. */
   asksBeyond?: boolean
-  /** The form has entries; what is found by itself later on changes it no more. */
-  isBegun?: () => boolean
 }
 
 /**
- * The site at which the user stands, to be chosen on a map. As long as they have chosen none, the nearest one is proposed,
- * and goes when they have gone on; without a position there is no nearest one. `reload` measures where the user is now,
- * `refresh` does so by itself, without a word, for a page that stays open from site to site, and `finish` ends the work at
- * one of them.
+ * The site at which the user stands, to be chosen on a map: what they have chosen, else the nearest one; without a position
+ * there is none. `reload` measures where they are now, and so does another kind. A form gives `name` to the question before it
+ * is sent, and sends what `book` answers.
  */
-export function useNearestSite(
-  kind: MaybeRefOrGetter<Id>,
-  { picture, asksBeyond = true, isBegun = () => false }: Options,
-) {
+export function useNearestSite(kind: MaybeRefOrGetter<Id>, { picture, asksBeyond = true }: Options) {
   const here = shallowRef<Place>()
-  const site = shallowRef<NearbySite>()
-  let isProposed = false
-  let finished: Id | undefined
+  const chosen = shallowRef<NearbySite>()
+  const proposed = shallowRef<NearbySite>()
+  /** Once it has been taken away, nothing is proposed before the next position. */
+  const site = computed({
+    get: () => chosen.value ?? proposed.value,
+    set(next) {
+      chosen.value = next
+      proposed.value = undefined
+    },
+  })
   /** The one that the user is just asked about. */
   const doubted = shallowRef<NearbySite>()
   /** What the map goes to. */
   const center = shallowRef<Located>()
 
-  /** What the user has not asked for says nothing, and leaves the map where it is. */
-  const asked = { isQuiet: false, mayFill: true }
-  let wish = asked
+  /** What `lookAround` has measured. After a failure the sites there are asked for again, wherever the user is by then. */
+  let known: { place: Place; isQuiet: boolean } | undefined
   watch(
     () => toValue(kind),
     () => {
-      wish = asked
+      known = undefined
       site.value = undefined
     },
   )
   const found = useLatest(async () => {
-    const own = wish
-    here.value = await findHere(own.isQuiet)
-    if (!own.isQuiet) center.value = here.value
-    return { ...(await findSites(toValue(kind), here.value)), ...own }
+    const { place, isQuiet } = known ?? { place: await findHere(), isQuiet: false }
+    here.value = place
+    if (!isQuiet) center.value = place
+    return { ...(await findSites(toValue(kind), place)), place, isQuiet }
   }, [() => toValue(kind)])
   const radius = computed(() => found.data?.radius ?? 100)
 
   function reload() {
-    wish = asked
-    if (isProposed) site.value = undefined
+    known = undefined
+    proposed.value = undefined
     found.reload()
   }
-  function lookAround(mayFill: boolean) {
-    if (found.loading) return
-    wish = { isQuiet: true, mayFill }
-    found.reload({ isQuiet: true })
-  }
-  const refresh = () => lookAround(!isBegun())
-  // What is entered belongs to where it is entered, which may be another site than a minute ago.
-  watch(isBegun, (begun) => begun && !site.value && lookAround(true))
-
-  async function take(next: NearbySite, isConfirmed: boolean, isOwn: boolean) {
-    if (!isConfirmed) {
-      doubted.value = next
-      const isMeant = await confirmSite(next, radius.value)
-      doubted.value = undefined
-      if (!isMeant) return
+  /** Measures without a word, and answers the place; where nobody can tell it, the proposal stays. */
+  async function lookAround() {
+    const place = await findHere(true)
+    if (place) {
+      // Before the first answer it stands in for what the user is waiting for.
+      known = { place, isQuiet: found.answered }
+      found.reload({ isQuiet: true })
     }
-    site.value = next
-    isProposed = !isOwn
-    if (isConfirmed) center.value = pointOf(next)
+    return place
+  }
+
+  function isMeant(next: NearbySite) {
+    doubted.value = next
+    return confirmSite(next, radius.value).finally(() => (doubted.value = undefined))
   }
   /** Who comes from a list has been asked there. */
   async function choose(next: NearbySite, isConfirmed = !asksBeyond) {
-    if (next.assetId === site.value?.assetId) isProposed = false
-    else await take(next, isConfirmed, true)
-  }
-  function finish() {
-    finished = site.value?.assetId
-    site.value = undefined
+    if (isConfirmed) center.value = pointOf(next)
+    else if (next.assetId !== site.value?.assetId && !(await isMeant(next))) return
+    site.value = next
   }
 
   // A question about it would make no sense over the page of another choice.
   const { isTop } = usePage()
   let seen: typeof found.data
-  watch([() => found.data, isTop], ([answer]) => {
+  watch([() => found.data, isTop], async ([answer]) => {
     if (!answer || answer === seen || !isTop.value || doubted.value) return
     seen = answer
-    const [nearest] = answer.sites
-    const mayChange = site.value ? isProposed && !(answer.isQuiet && isBegun()) : answer.mayFill
-    if (!mayChange || !here.value || !nearest || nearest.assetId === site.value?.assetId) return
-    site.value = undefined
-    const mayAsk = !answer.isQuiet || (nearest.distance ?? 0) <= answer.radius
-    if (mayAsk && pointOf(nearest) && nearest.assetId !== finished) void take(nearest, !asksBeyond, false)
+    const { sites, place, isQuiet } = answer
+    const [nearest] = sites
+    if (chosen.value || nearest?.assetId === proposed.value?.assetId) return
+    proposed.value = undefined
+    if (!place || !nearest || !pointOf(nearest)) return
+    if (isQuiet ? (nearest.distance ?? 0) > answer.radius : asksBeyond && !(await isMeant(nearest))) return
+    proposed.value = nearest
+    if (!asksBeyond) center.value = pointOf(nearest)
   })
+
+  /** What the question before a sending names is what is booked, whatever has been found since. */
+  let named: NearbySite | undefined
+  const name = () => (named = site.value)?.assetName
+  /** From then on it counts as chosen: after a lost answer people walk to where there is reception. */
+  const book = () => (site.value = named!)
 
   const markers = computed(() =>
     (found.data?.sites ?? []).map((site): MapMarker => {
@@ -142,10 +142,12 @@ export function useNearestSite(
   return reactive({
     ...toRefs(found),
     reload,
-    refresh,
-    finish,
+    lookAround,
     here,
     site,
+    chosen,
+    name,
+    book,
     /** What a map marks. */
     marked: computed(() => doubted.value ?? site.value),
     center,

@@ -110,6 +110,9 @@ function wrongEntry({ hostId }: Page) {
   return field && '请输入数字'
 }
 
+/** Until the position that the user has asked for is there, the form holds the former one. */
+const isMeasuring = ({ hostId }: Page) => document.querySelector(`#${hostId} [aria-busy='true']`)
+
 /** Sends what a page has to send, with all that `useSubmit` promises. */
 export async function submitFrom<T>(page: Page, submission: Submission<T>) {
   if (busyPages.has(page)) return
@@ -133,7 +136,7 @@ async function run<T>(page: Page, submission: Submission<T>) {
   const waiting = await fill(page, submission).finally(toast.loading())
   // Whoever has gone on to another page meanwhile does not send from there.
   if (!isStill()) return
-  const missing = waiting || check?.() || wrongEntry(page)
+  const missing = waiting || (isMeasuring(page) && '定位中，请稍后提交') || check?.() || wrongEntry(page)
   if (missing) return toast.info(missing)
 
   const matter = matterOf(page, about ? about() : page.query.ids())
