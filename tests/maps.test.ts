@@ -9,6 +9,7 @@ import MapPage from '@/components/map/map-page.vue'
 import MapView from '@/components/map/map-view.vue'
 import SiteForm from '@/components/map/site-form.vue'
 import LiveVideo from '@/components/media/live-video.vue'
+import { noteNews } from '@/composables/changes'
 import { useNearestSite, type NearestSite } from '@/composables/use-nearest-site'
 import { speeds, usePlayback } from '@/composables/use-playback'
 import { getPosition } from '@/device'
@@ -370,6 +371,25 @@ test.each([
     expect(map.place()).toBe(moved)
   },
 )
+
+test.each([
+  ['sites', `${detail}/sanitation-env/sanitation-env/sanitation-env-map`, { type: { assetExtend: 8 } }],
+  ['a round', `${detail}/personwork-manager/inspection-area/inspection-area-kx`, {}],
+])('a map of %s stays where it was moved when something has changed on the platform', async (_, address, params) => {
+  vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((_, fail) =>
+    fail!({ code: 2 } as GeolocationPositionError),
+  )
+  const { world } = await openAs('manager', address, params)
+  const map = await mapAtHand()
+  // Until it has gone to what lies on it.
+  await new Promise((resolve) => setTimeout(resolve, 1000))
+  await map.drag()
+  const [moved, { length }] = [map.place(), await world.requests()]
+  noteNews()
+  await until(async () => expect((await world.requests()).length).toBeGreaterThan(length))
+  await new Promise((resolve) => setTimeout(resolve, 700))
+  expect(map.place()).toBe(moved)
+})
 
 test('the map of the clock-in page goes with the user until they move it, and again when they ask where they are', async () => {
   const here = { latitude: 31.2304, longitude: 121.4737 } as GeolocationCoordinates
