@@ -132,6 +132,7 @@ function findRoute(method: string, path: string) {
 
 /** The same answer with null in place of what it could lack. */
 function withNulls(data: unknown, lacks: Disturbance['lacks']): unknown {
+  if (lacks === 'everything') return {}
   if (!lacks || !isRecord(data)) return data
   if (Array.isArray(data)) return lacks === 'lists' ? null : data.map((entry) => withNulls(entry, lacks))
   const reduce = (key: string, value: unknown) => {

@@ -61,8 +61,8 @@ export interface Disturbance {
   lost?: boolean
   /** The connection stays open, and no answer comes before the disturbances change. */
   silent?: boolean
-  /** What records lack is null: every list and nested record, or everything in them but ids. */
-  lacks?: 'lists' | 'fields'
+  /** What records lack is null: every list and nested record, or everything in them but ids. Without both they are empty. */
+  lacks?: 'lists' | 'fields' | 'everything'
   /** Every number is written as a text, or every text that reads as a number is one. */
   writes?: 'texts' | 'numbers'
 }

@@ -128,24 +128,52 @@ test('a page whose login has ended gets the new one when the user has signed in 
 })
 
 test.each(['common-web-view', 'web-view-container'])(
-  'a page in %s that cannot be reached can be tried again',
+  'a page in %s shows also where its server answers nobody but the frame, and can be tried again',
   async (kind) => {
     const { world } = await openAs('driver', '/pages/message/message-detail')
     const { fetch } = window
-    const lost = vi
+    const asked = vi
       .spyOn(window, 'fetch')
       .mockImplementation((url, init) =>
         String(url).includes('privacy') ? Promise.reject(new TypeError()) : fetch(url, init),
       )
     openPage(`/pages/common/${kind}/${kind}?url=${world.address}/server_images/other/privacy.html`)
-    await expect.element(button('加载失败，点击重试')).toBeVisible()
-    expect(document.querySelector('iframe')).toBeNull()
-    lost.mockRestore()
-    await button('加载失败，点击重试').click()
-    await until(() => expect(document.querySelector('iframe')!.contentDocument?.title).toBe('隐私政策'))
+    const shown = () =>
+      until(() => {
+        const { contentDocument } = document.querySelector('iframe')!
+        expect(contentDocument?.title).toBe('隐私政策')
+        return contentDocument
+      })
+    const again = button('没有显示？点击重试')
+    await expect.element(again).toBeVisible()
+    const used = await shown()
+    asked.mockClear()
+    dispatchEvent(new Event('online'))
+    await until(() => expect(asked.mock.calls.some(([url]) => String(url).includes('privacy'))).toBe(true))
+    await new Promise((resolve) => setTimeout(resolve, 200))
+    expect(await shown()).toBe(used)
+
+    asked.mockRestore()
+    await again.click()
+    await expect.element(again).not.toBeInTheDocument()
     await expect.element(page.getByRole('progressbar')).not.toBeInTheDocument()
+    expect(await shown()).not.toBe(used)
   },
 )
+
+test('a page that was not there without the network comes with it', async () => {
+  const { world } = await openAs('driver', '/pages/message/message-detail')
+  const { fetch } = window
+  const lost = vi.spyOn(window, 'fetch').mockImplementation(() => Promise.reject(new TypeError()))
+  openPage(`/pages/common/web-view-container/web-view-container?url=${world.address}/server_images/other/privacy.html`)
+  await expect.element(button('没有显示？点击重试')).toBeVisible()
+  const before = document.querySelector('iframe')
+  lost.mockImplementation(fetch)
+  dispatchEvent(new Event('online'))
+  await expect.element(button('没有显示？点击重试')).not.toBeInTheDocument()
+  await until(() => expect(document.querySelector('iframe')!.contentDocument?.title).toBe('隐私政策'))
+  expect(document.querySelector('iframe')).not.toBe(before)
+})
 
 test('an Android phone whose web view is too old says so, and shows plain pages in its browser', async () => {
   await openAs('driver', '/pages/message/message-detail')

@@ -347,6 +347,18 @@ test('a period counts only where it is shown', async () => {
   await until(async () => expect(await times('pagehandle')).toEqual(['', '']))
 })
 
+test('whoever lists their reports by the day does so after the next one, too', async () => {
+  await openAs('driver', pathOf('event-list'), { from: '1' })
+  await button('按月').click()
+  await button('按天').click()
+  await button('事件上报').click()
+  await expect.element(text('刘建军').last()).toBeVisible()
+  await button('暂存').click()
+  await confirm()
+  await until(() => expect(topPage.value?.path).toBe(pathOf('event-list')))
+  await expect.element(button('按天')).toBeVisible()
+})
+
 test('notices and the home tab lead to the events, whose numbers follow what is done', async () => {
   const { world } = await openAs('captain', '/pages/message/message-detail')
   for (const [type, title] of [

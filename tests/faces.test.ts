@@ -61,6 +61,30 @@ test('after a failed spot check the next one begins at once, and its result is s
   await until(() => expect(topPage.value?.path).not.toBe(capture))
 })
 
+test.each([
+  [
+    'is said to have been reported once one has been stored',
+    { code: 500, msg: '未找到匹配人员' },
+    '连续5次识别失败，结果已经反馈给文员',
+  ],
+  ['whose searches got no answer has only failed', { status: 503 }, '连续5次识别失败'],
+])('a spot check that fails for the fifth time %s', async (_, answer, words) => {
+  const world = newWorld()
+  await world.disturb({ path: search, ...answer })
+  const fromParameter = { channel: 4, targetUserId: 'u7', taskId: 'check1', realTaskId: 'task1' }
+  await openAs('manager', capture, { from: 4, fromParameter }, world)
+  await until(() => expect(document.querySelector('video')?.videoWidth).toBeGreaterThan(0))
+  await expect.element(text('准备中...')).not.toBeInTheDocument()
+  for (let rest = 4; rest > 0; rest--) {
+    await button('识别').click()
+    await expect.element(text(`识别失败，还有${rest}次机会`)).toBeVisible()
+    await button('重新识别').click()
+  }
+  await button('识别').click()
+  await expect.element(button('关闭')).toBeVisible()
+  await until(() => expect(document.querySelector('footer p')!.textContent.trim()).toBe(words))
+})
+
 test('whoever has been recognised stays so when the answer to that gets lost', async () => {
   const world = newWorld()
   await world.disturb({ path: 'spot-check-detail/update', lost: true, times: 1 })

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { clockOf, now } from '@/common/period'
+import { clockOf, dayAfter, now } from '@/common/period'
 import { alarmLevel, stateColors } from '@/common/record'
 import { storage } from '@/device'
 import { APIPersonManager, type ShiftRange } from '@/network/apis/person-manager'
@@ -74,6 +74,32 @@ describe('the shift that is shown', () => {
   const chip = ({ beginTime, endTime }: ShiftRange) => button(`${clockOf(beginTime)}-${clockOf(endTime)}`)
   const answer = (data: ShiftRange[]) =>
     vi.spyOn(APIPersonManager, 'schedulingPlanDuration').mockResolvedValue({ code: 0, msg: '', data })
+
+  test('that runs over midnight is followed until it has ended', async () => {
+    const asked = vi.spyOn(APIPersonManager, 'schedulingPlanDuration').mockImplementation(async (params) => {
+      const day = params!.workDay as string
+      const night = { id: day, beginTime: `${day} 22:00:00`, endTime: `${dayAfter(day, 1)} 05:00:00` }
+      return { code: 0, msg: '', data: [night] }
+    })
+    const days = () => asked.mock.calls.map(([params]) => params!.workDay)
+    function turnTo(moment: string) {
+      vi.useFakeTimers({ toFake: ['Date'], now: new Date(moment) })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }
+    turnTo('2026-03-01T23:00:00')
+    const world = newWorld()
+    const [person] = await workers(world)
+    await openAs('manager', live, targetOf(person), world)
+    const night = button('22:00-05:00')
+    await expect.element(night).toHaveAttribute('aria-pressed', 'true')
+    turnTo('2026-03-02T04:59:00')
+    await new Promise((resolve) => setTimeout(resolve, 1200))
+    await expect.element(night).toHaveAttribute('aria-pressed', 'true')
+    expect(days()).toEqual(['2026-03-01'])
+    turnTo('2026-03-02T05:00:01')
+    await expect.element(night).toBeDisabled()
+    expect(days()).toEqual(['2026-03-01', '2026-03-02'])
+  })
 
   test.each([
     ['', 'plan-scope-click-map'],

@@ -9,6 +9,7 @@ import MapPage from '@/components/map/map-page.vue'
 import MapView from '@/components/map/map-view.vue'
 import SiteForm from '@/components/map/site-form.vue'
 import LiveVideo from '@/components/media/live-video.vue'
+import { noteNews } from '@/composables/changes'
 import { useNearestSite, type NearestSite } from '@/composables/use-nearest-site'
 import { speeds, usePlayback } from '@/composables/use-playback'
 import { getPosition } from '@/device'
@@ -327,6 +328,26 @@ test('a map goes where it is told while a zoom still runs', async () => {
   await until(() => expect(colorAt(canvas, left + width / 2, top + 200)).toBe('255,0,0,255'))
 })
 
+/** The map of the page that is shown, how far it has been moved down, and a finger that drags it up. */
+async function mapAtHand() {
+  const map = await until(() => document.querySelector<HTMLElement>('.leaflet-map-pane')!.parentElement!)
+  const place = () => new DOMMatrix(getComputedStyle(map.querySelector('.leaflet-map-pane')!).transform).m42
+  const tell = (type: string, clientY: number) =>
+    map.dispatchEvent(new MouseEvent(type, { bubbles: true, clientX: 200, clientY }))
+  function hold() {
+    map.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
+    tell('mousedown', 400)
+    tell('mousemove', 300)
+    return { release: () => tell('mouseup', 300) }
+  }
+  async function drag() {
+    const before = place()
+    hold().release()
+    await until(() => expect(place()).toBeLessThan(before - 50))
+  }
+  return { place, hold, drag }
+}
+
 const detail = '/pages/subpages'
 test.each([
   ['staff alarms', `${detail}/personwork-manager/personal-work-alarm/personal-work-alarm-detail`, '反馈内容', '确定'],
@@ -338,26 +359,72 @@ test.each([
     const isOpen = ({ feedbackState, alarmType }: Record<string, unknown>) => !feedbackState && Number(alarmType) !== 10
     const { id, alarmType } = (await world.records<Record<string, unknown>>(table)).find(isOpen)!
     await openAs('captain', address, { id, alarmType }, world)
-    const map = await until(() => document.querySelector<HTMLElement>('.leaflet-map-pane')!.parentElement!)
-    const place = () => new DOMMatrix(getComputedStyle(map.querySelector('.leaflet-map-pane')!).transform).m42
-    const tell = (type: string, clientY: number) =>
-      map.dispatchEvent(new MouseEvent(type, { bubbles: true, clientX: 200, clientY }))
-    const before = place()
-    map.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
-    tell('mousedown', 400)
-    tell('mousemove', 300)
-    tell('mouseup', 300)
-    await until(() => expect(place()).toBeLessThan(before - 50))
-    const moved = place()
+    const map = await mapAtHand()
+    await map.drag()
+    const moved = map.place()
 
     await page.getByLabelText(field).fill('已核实')
     await button(accept).click()
     await button('确定').last().click()
     await expect.element(button(accept)).not.toBeInTheDocument()
     await new Promise((resolve) => setTimeout(resolve, 500))
-    expect(place()).toBe(moved)
+    expect(map.place()).toBe(moved)
   },
 )
+
+test.each([
+  ['sites', `${detail}/sanitation-env/sanitation-env/sanitation-env-map`, { type: { assetExtend: 8 } }],
+  ['a round', `${detail}/personwork-manager/inspection-area/inspection-area-kx`, {}],
+])('a map of %s stays where it was moved when something has changed on the platform', async (_, address, params) => {
+  vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((_, fail) =>
+    fail!({ code: 2 } as GeolocationPositionError),
+  )
+  const { world } = await openAs('manager', address, params)
+  const map = await mapAtHand()
+  // Until it has gone to what lies on it.
+  await new Promise((resolve) => setTimeout(resolve, 1000))
+  await map.drag()
+  const [moved, { length }] = [map.place(), await world.requests()]
+  noteNews()
+  await until(async () => expect((await world.requests()).length).toBeGreaterThan(length))
+  await new Promise((resolve) => setTimeout(resolve, 700))
+  expect(map.place()).toBe(moved)
+})
+
+test('the map of the clock-in page goes with the user until they move it, and again when they ask where they are', async () => {
+  const here = { latitude: 31.2304, longitude: 121.4737 } as GeolocationCoordinates
+  const position = vi.spyOn(navigator.geolocation, 'getCurrentPosition')
+  position.mockImplementation((take) => take({ coords: here, timestamp: Date.now() } as GeolocationPosition))
+  await openAs('driver', `${detail}/personal-manager/clock-in/clock-in`)
+  await expect.element(text('您已进入考勤区域内')).toBeVisible()
+  const map = await mapAtHand()
+  /** A live page measures at once when it is looked at again. */
+  async function walkNorth() {
+    const measured = position.mock.calls.length
+    Object.assign(here, { latitude: here.latitude + 0.001 })
+    const state = vi.spyOn(document, 'visibilityState', 'get')
+    for (const value of ['hidden', 'visible'] as const) {
+      state.mockReturnValue(value)
+      document.dispatchEvent(new Event('visibilitychange'))
+      await nextTick()
+    }
+    await until(() => expect(position.mock.calls.length).toBeGreaterThan(measured))
+    await new Promise((resolve) => setTimeout(resolve, 700))
+  }
+  const start = map.place()
+  await walkNorth()
+  expect(map.place()).toBeGreaterThan(start + 20)
+
+  const held = map.hold()
+  await walkNorth()
+  held.release()
+  await new Promise((resolve) => setTimeout(resolve, 700))
+  const moved = map.place()
+  await walkNorth()
+  expect(map.place()).toBe(moved)
+  await button('定位').click()
+  await until(() => expect(map.place()).toBeGreaterThan(moved + 20))
+})
 
 describe('the nearest site', () => {
   const question = '离目标范围超过100米，是否选择？'

@@ -371,6 +371,14 @@ test('what a station has not reported is unknown and warned of by nobody', async
   await expect.element(page.getByRole('status')).not.toBeInTheDocument()
 })
 
+test('an empty record is no new fault', async () => {
+  const world = newWorld()
+  await world.disturb({ path: 'getMessageRemind', lacks: 'everything' })
+  await openStation(world)
+  await until(async () => expect((await world.requests('getMessageRemind')).length).toBeGreaterThan(1))
+  await expect.element(text('故障提示')).not.toBeInTheDocument()
+})
+
 test('a fault is told once, however late, and is handled although nobody has said that it waits', async () => {
   const world = newWorld()
   const station = (await world.records<MobileStation>('compressors'))[0]!

@@ -92,10 +92,14 @@ describe('days', () => {
   })
 })
 
-test('a sheet whose code does not arrive stays closed, and opens with the next tap', async () => {
+test.each([
+  ['does not arrive', 503, '加载失败，请检查网络'],
+  ['is gone since the app has been updated', 404, '应用已更新，请刷新后使用'],
+])('a sheet whose code %s stays closed, and opens with the next tap', async (_, status, words) => {
+  vi.spyOn(window, 'fetch').mockImplementation(async () => new Response(null, { status }))
   const load = vi.fn(() => import('@/components/form/date-sheet.vue')).mockRejectedValueOnce(new TypeError())
   const isOpen = show(lazySheet(load), true, { date: '2024-02-29', isDay: true })
-  await expect.element(text('加载失败，请检查网络')).toBeVisible()
+  await expect.element(text(words)).toBeVisible()
   expect(isOpen.value).toBe(false)
   isOpen.value = true
   await expect.element(page.getByRole('dialog', { name: '选择日期' })).toBeVisible()

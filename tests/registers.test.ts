@@ -169,17 +169,24 @@ test('what was chosen stays when it is known late who is signed in', async () =>
   await expect.element(text('汽油95号')).toBeVisible()
 })
 
-test('a code of no vehicle is said to be none and changes nothing; that of a vehicle chooses it', async () => {
-  await openAs('driver', pathOf('car-add-water-register'))
-  await expect.element(text('东A·10063')).toBeVisible()
-  await showCode('nobody')
-  await button('扫码').click()
-  await expect.element(text('未获取到车辆信息')).toBeVisible()
-  await expect.element(text('东A·10063')).toBeVisible()
-  await showCode('car2')
-  await button('扫码').click()
-  await expect.element(text('东A·10006')).toBeVisible()
-})
+test.each([
+  ['no record', undefined],
+  ['an empty record', 'everything'],
+] as const)(
+  'a code of no vehicle, answered with %s, changes nothing; that of a vehicle chooses it',
+  async (_, lacks) => {
+    const { world } = await openAs('driver', pathOf('car-add-water-register'))
+    await expect.element(text('东A·10063')).toBeVisible()
+    await world.disturb({ path: 'scanQrCode', times: 1, lacks })
+    await showCode('nobody')
+    await button('扫码').click()
+    await expect.element(text('未获取到车辆信息')).toBeVisible()
+    await expect.element(text('东A·10063')).toBeVisible()
+    await showCode('car2')
+    await button('扫码').click()
+    await expect.element(text('东A·10006')).toBeVisible()
+  },
+)
 
 test('a watering waits for the point that is being proposed, and goes without one that failed', async () => {
   const world = newWorld()

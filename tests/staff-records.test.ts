@@ -343,6 +343,17 @@ test('a badge is bound to whom a code names; a code that names nobody changes no
   expect(badges.find(({ deviceNum }) => deviceNum === 'GP200001')!.staffId).toBe(id)
 })
 
+test('a badge that the platform does not know is bound to nobody', async () => {
+  const world = newWorld()
+  await world.disturb({ path: 'getEquipmentInfoByQRCode', lacks: 'everything' })
+  const person = (await world.records<{ id: string; realName: string }>('staff'))[20]
+  await openAs('manager', pathOf('add-equ-bind', 'equ-bind'), { code: JSON.stringify('GP000000') }, world)
+  await showCode(JSON.stringify({ staffId: person!.id }))
+  await button('扫码').click()
+  await expect.element(text(person!.realName)).toBeVisible()
+  await expect.element(button('确定')).toBeDisabled()
+})
+
 test('whoever has no superior has none in the directory either, not two dashes', async () => {
   const world = newWorld()
   const [manager] = await world.records<{ id: string }>('staff')

@@ -97,7 +97,7 @@ test('a notice that arrives shows at once; opening it marks it read', async () =
     content: [
       '<p>今晚<img src=x onerror="window.hacked=1"></p>',
       '<a href="http://h" style="position:fixed;inset:0;z-index:9999"></a>',
-      `<map><area href="http://h/"><area href="${world.address}/admin-api/infra/file/get/1"></map>`,
+      '<map><area href="http://h/"></map>',
     ].join(''),
     readStatus: 0,
   })
@@ -109,13 +109,37 @@ test('a notice that arrives shows at once; opening it marks it read', async () =
   const open = vi.spyOn(window, 'open').mockReturnValue(null)
   document.querySelector('area')!.click()
   expect(open.mock.calls.map(([address]) => address)).toEqual(['http://h/'])
-  const save = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue()
-  document.querySelectorAll('area')[1]!.click()
-  expect(open).toHaveBeenCalledOnce()
-  expect((save.mock.contexts[0] as HTMLAnchorElement).hasAttribute('download')).toBe(true)
   await button('返回').click()
   await expect.element(unread).toHaveTextContent('未读5')
 })
+
+test.each(['', 'android'] as const)(
+  'what a notice links to beside the app is never opened as a page: %s',
+  async (os) => {
+    const { host, origin } = location
+    const file = '/admin-api/infra/file/get/1'
+    const files = [file, `${origin}/${file}`, `HTTP://${host.toUpperCase()}${file}`, `//${host}${file}`]
+    const content = [
+      ...[...files, '#top'].map((href) => `<a href="${href}">文件</a>`),
+      `<a data-file="javascript:alert(1)">文件</a><svg><a href="${file}"><text>文件</text></a></svg>`,
+    ].join('')
+    await openAs('driver', '/pages/message/message-detail')
+    Object.assign(device.system, { os })
+    openPage('/pages/message/message-detail', { data: { title: '台风预警', content } })
+    await expect.element(text('台风预警')).toBeVisible()
+    const open = vi.spyOn(window, 'open').mockReturnValue(null)
+    const saved: string[] = []
+    vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
+      if (this.hasAttribute('download')) saved.push(this.href)
+    })
+    const links = [...document.querySelectorAll('.rich-text a')]
+    for (const link of links) link.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }))
+    expect(saved).toEqual(os ? [] : files.map((href) => new URL(href, origin).href))
+    expect(open).not.toHaveBeenCalled()
+    // Where a browser sees no link, no other button, key or menu opens it either.
+    expect(links.filter((link) => link.matches(':any-link'))).toEqual([])
+  },
+)
 
 test('notices that came while the connection rested or was down are there when it is back', async () => {
   const { world } = await openAs('driver', '/pages/message/message')

@@ -20,5 +20,5 @@ export const publishedVersion = async () =>
 /** The published version, where the installed one is older. */
 export async function checkAppUpdate() {
   const data = await publishedVersion()
-  return data && Object.keys(data).length && !isCurrent(system.appVersion, data.appVersion) ? data : undefined
+  return data && !isCurrent(system.appVersion, data.appVersion) ? data : undefined
 }

@@ -18,10 +18,10 @@ export const showEntry = (entry: Entry) => emitApp('entry', entry)
 export function usePeriod(start: string) {
   const { path, query } = usePage()
   const follow = (period: string) => [today, thisMonth].find((current) => current() === period) ?? (() => period)
-  const within = (moment: string) => follow(moment.slice(0, start.length))
-  const chosen = shallowRef(within(query.text('entered') || start))
+  const within = (moment: string, { length }: string) => follow(moment.slice(0, length))
+  const chosen = shallowRef(within(query.text('entered') || start, start))
   onAppEvent<Entry>('entry', ({ address, moment }) => {
-    if (parseAddress(address).path === path) chosen.value = within(moment)
+    if (parseAddress(address).path === path) chosen.value = within(moment, chosen.value())
   })
   return computed({
     get: () => chosen.value(),

@@ -122,10 +122,15 @@ function withoutNull(value: unknown): unknown {
   return value
 }
 
+/** Where there is no record, some answer one that holds nothing. */
+const isBlank = (data: unknown) =>
+  data instanceof Object && !Array.isArray(data) && Object.values(data).every((value) => value === undefined)
+
 function readEnvelope(text: string): Partial<Envelope> {
   try {
-    const envelope = withoutNull(JSON.parse(text))
-    return envelope && typeof envelope === 'object' ? envelope : {}
+    const envelope = withoutNull(JSON.parse(text)) as Partial<Envelope>
+    if (isBlank(envelope.data)) envelope.data = undefined
+    return typeof envelope === 'object' ? envelope : {}
   } catch {
     return {}
   }

@@ -1,5 +1,6 @@
 import { toast } from './layers'
 import { say } from './message'
+import { isReplaced, replaced } from './page-table'
 import { stay } from './stack'
 
 let latest = 0
@@ -16,7 +17,10 @@ export async function bringCode<T>(load: () => Promise<T>): Promise<T | undefine
     const code = await load().finally(toast.loading())
     return isStill() ? code : undefined
   } catch {
-    if (isStill()) say('加载失败，请检查网络')
+    if (!isStill()) return undefined
+    say('加载失败，请检查网络')
+    const tell = (isOld: boolean) => isOld && isStill() && say(replaced)
+    isReplaced().then(tell, () => {})
     return undefined
   }
 }

@@ -68,6 +68,8 @@ export async function loadPage(path: string): Promise<Component> {
   return page
 }
 
+export const replaced = '应用已更新，请刷新后使用'
+
 /**
  * In a browser an open app can outlive its version: the server then has no code any more for pages that were not opened
  * before, and trying again is in vain.

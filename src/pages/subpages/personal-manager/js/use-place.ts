@@ -9,21 +9,15 @@ const validity = 60_000
 export function usePlace(now: Ref<number>) {
   const found = shallowRef<ReturnType<typeof placeOf> & { time: number }>()
   const failure = ref('')
-  /** Where the user was when they last wanted to see it: a map that they have moved since then stays. */
-  const center = shallowRef<typeof found.value>()
-  let isWanted = false
   let isAsking = false
 
   async function locate(isQuiet = false) {
-    isWanted ||= !isQuiet
     if (isAsking) return
     isAsking = true
     const time = Date.now()
     try {
       found.value = { ...placeOf(await locationService.getLocation({ isQuiet })), time }
       failure.value = ''
-      if (isWanted) center.value = found.value
-      isWanted = false
     } catch (error) {
       failure.value = (error as LocationFailure).errorMessage
     }
@@ -34,7 +28,6 @@ export function usePlace(now: Ref<number>) {
   useRefresh(() => void locate(true), 10_000)
   return reactive({
     found,
-    center,
     failure,
     isValid: computed(() => found.value !== undefined && now.value - found.value.time < validity),
     locate: () => void locate(),

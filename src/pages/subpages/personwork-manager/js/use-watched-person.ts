@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { computed, reactive, shallowRef, watch } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import type { Edition } from '@/common/edition'
 import type { Scope } from '@/common/map-layers'
 import { clockOf, dayRange, today } from '@/common/period'
@@ -18,10 +18,15 @@ interface StaffMonitorTarget {
   workDay?: string
 }
 
+const runsAt =
+  (now: number) =>
+  ({ beginTime, endTime }: ShiftRange) =>
+    !dayjs(beginTime).isAfter(now) && dayjs(endTime).isAfter(now)
+
 /** The shift to show at a moment: the one that runs, else of those that have begun the one whose end is nearest. */
 export function shiftAt(shifts: readonly ShiftRange[], now: number): ShiftRange | undefined {
   const begun = shifts.filter(({ beginTime }) => !dayjs(beginTime).isAfter(now))
-  const running = begun.filter(({ endTime }) => dayjs(endTime).isAfter(now))
+  const running = begun.filter(runsAt(now))
   const distance = ({ endTime }: ShiftRange) => Math.abs(dayjs(endTime).diff(now))
   return running[running.length - 1] ?? begun.sort((one, other) => distance(one) - distance(other))[0]
 }
@@ -32,9 +37,7 @@ export function shiftAt(shifts: readonly ShiftRange[], now: number): ShiftRange 
  */
 export function useWatchedPerson(edition: Edition, isLive: boolean) {
   const target = usePage().query.record<StaffMonitorTarget>('data') ?? {}
-  const firstDay = target.workDay || today()
-  /** Who is watched live is watched on through the night. */
-  const day = computed(() => (isLive ? today() : firstDay))
+  const day = ref((!isLive && target.workDay) || today())
   const person = shallowRef<{ id: Id; name?: string }>({ id: target.staffId ?? '', name: target.staffName })
   const shift = shallowRef<ShiftRange>()
 
@@ -55,6 +58,11 @@ export function useWatchedPerson(edition: Edition, isLive: boolean) {
     (shifts = []) => (shift.value = shiftAt(shifts, Date.now())),
   )
   const now = useNow()
+  /** Who is watched live is watched on through the night: their next day begins when the running shift has ended. */
+  watch(
+    () => isLive && shifts.answered && !shifts.data?.some(runsAt(now.value)) && today(),
+    (next) => next && (day.value = next),
+  )
   const chips = computed(() =>
     (shifts.data ?? []).map((one) => ({
       text: [one.beginTime, one.endTime].map(clockOf).join('-'),
