@@ -430,7 +430,7 @@ describe('disinfection', () => {
     await until(async () => expect(await records(world)).toMatchObject([{ assetName: '第一公厕' }]))
   })
 
-  test('a transfer station goes without what was ticked for a toilet, and waits for the items', async () => {
+  test('a transfer station goes without what was ticked for a toilet, and without items that do not come', async () => {
     place(31.2304)
     const world = newWorld()
     await world.disturb({ path: 'clean-record/item-list', code: 500, msg: '系统繁忙', times: 2 })
@@ -439,11 +439,8 @@ describe('disinfection', () => {
     await button('中转站').click()
     await confirm()
     await take()
-    await button('提交').click()
-    await confirm()
-    await until(async () => expect(await ask(world, 'item-list')).toHaveLength(2))
-    await expect.element(button('提交')).toBeEnabled()
-    expect(await records(world)).toEqual([])
+    await send(world, 1)
+    expect(await records(world)).toMatchObject([{ cleanItem: '[]' }])
 
     await retry.click()
     await button('公厕').click()
@@ -451,8 +448,9 @@ describe('disinfection', () => {
     await page.getByRole('checkbox', { name: '地面消毒' }).click()
     await button('中转站').click()
     await confirm()
-    await send(world, 1)
-    const [record] = await records(world)
+    await take()
+    await send(world, 2)
+    const record = (await records(world)).find(({ cleanItem }) => cleanItem !== '[]')
     expect(record).toMatchObject({ assetTypeName: '中转站' })
     expect(record!.cleanItem).not.toContain('"checked":1')
   })
