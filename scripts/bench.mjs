@@ -132,6 +132,8 @@ await goBack()
 const press = (name) => page.getByRole('button', { name }).first().click()
 for (const name of ['轨迹回放', /项目部/, /洒水车/, /东A/, '确定', /速度/]) await press(name)
 await page.waitForTimeout(1000)
+// The long list would be cleared away while something else is measured.
+await devtools.send('HeapProfiler.collectGarbage')
 await slow(4)
 await press('8X')
 await page.waitForTimeout(500)

@@ -90,12 +90,13 @@ test.each([
   await until(() => expect(isSeen(what)).toBe(false))
 })
 
-test('a message never covers a question or the sign that something is under way', async () => {
+test('a message never covers a question or the sign that something is under way, and holds its longest word', async () => {
   await openAs('driver', todo)
   void ask({ title: '是否提交？', content: '提交后不能修改。'.repeat(20) })
-  toast.info('上一张照片没有保存')
+  toast.info(`上一张照片没有保存：${'photo'.repeat(20)}`)
   const message = page.getByRole('status')
   await expect.element(message).toBeVisible()
+  expect(message.element().scrollWidth).toBe(message.element().clientWidth)
   const [above, below] = [message, text('是否提交？')].map((part) => part.element().getBoundingClientRect())
   expect(above!.bottom).toBeLessThan(below!.top)
 

@@ -73,6 +73,35 @@ test('a scroll to the end loads one page, and whoever changes the fiftieth row k
   expect(Math.abs(place() - stood)).toBeLessThan(2)
 })
 
+test('rows that come or go above move nothing in a browser that does not see to it, and are seen at the top', async () => {
+  vi.spyOn(CSS, 'supports').mockImplementation((name) => name !== 'overflow-anchor')
+  const world = await openDrafts(40)
+  await until(() => expect(rows()).toHaveLength(20))
+  scroller().style.overflowAnchor = 'none'
+  const come = (name: string) => world.add('leaves', { ...leave, staffName: name })
+  rowOf('人员9号').scrollIntoView()
+  await wait(100)
+  const place = () => rowOf('人员10号').getBoundingClientRect().top
+  const stood = place()
+  await Promise.all(['甲', '乙', '丙'].map(come))
+  // The first row in sight goes, too.
+  await remove('人员9号')
+  await until(() => expect(rowOf('丙')).toBeDefined())
+  expect(Math.abs(place() - stood)).toBeLessThan(1)
+
+  const written = vi.spyOn(scroller(), 'scrollTop', 'set')
+  await remove('人员12号')
+  await until(() => expect(rowOf('人员12号')).toBeUndefined())
+  expect(written).not.toHaveBeenCalled()
+  written.mockRestore()
+
+  scroller().scrollTop = 0
+  await come('丁')
+  noteNews()
+  await until(() => expect(rowOf('丁')).toBeDefined())
+  expect(scroller().scrollTop).toBe(0)
+})
+
 test('what has changed rests until it is known anew, though that takes several tries', async () => {
   const world = await openDrafts(3)
   await until(() => expect(rowOf('人员3号')).toBeDefined())
