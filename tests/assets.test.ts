@@ -265,6 +265,19 @@ test('a card that is bound elsewhere moves when the user insists; a supplier fro
   expect(first!.cardNo).toBe('')
 })
 
+test('an asset is not asked for with a number that nobody can read', async () => {
+  const { answers } = await openAs('manager', pathOf('asset-return-add-asset'))
+  await text('请选择资产').click()
+  await text('吹风机3').click()
+  await button('确定').click()
+  const count = page.getByLabelText('数量')
+  await count.fill('1,200')
+  await expect.element(button('保存')).toBeDisabled()
+  await count.fill('1200')
+  await submit('保存')
+  await until(() => expect(answers).toMatchObject([['selectedItem', { assetInfoName: '吹风机3', num: '1200' }]]))
+})
+
 test('a correction of what a card is bound to has not arrived because the card is there', async () => {
   const world = newWorld()
   const asset = { id: 501, name: '绿篱机', cardNo: 'K1' }
