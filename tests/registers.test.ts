@@ -209,9 +209,10 @@ test('what is no number is not taken for one, and its field says so', async () =
     ['2,5', false],
     ['-', false],
     ['2.5', true],
+    [' 3 ', true],
   ] as const) {
     await enter(/^\*加水量/, typed)
-    await expect.element(page.getByLabelText(/^\*加水量/)).toHaveValue(typed)
+    await expect.element(page.getByLabelText(/^\*加水量/)).toHaveValue(typed.trim())
     await expect.poll(() => text('请输入数字').elements().length).toBe(isNumber ? 0 : 1)
     expect((button('提交').element() as HTMLButtonElement).disabled).toBe(!isNumber)
   }
