@@ -94,12 +94,13 @@ test.each(families)(
       (await world.records<{ status: number; expectFee: unknown; finalFee: number }>(`${path}-${table}`))[0]!
 
     await decide(world, 'captain', application, { choice: '拒绝', complete: word })
-    expect(await newest('apply')).toMatchObject({ status: 3, expectFee: '0.25', repairShopName: '顺达汽修厂' })
+    const fields = [{ count: '3' }]
+    expect(await newest('apply')).toMatchObject({ status: 3, expectFee: '0.25', repairShopName: '顺达汽修厂', fields })
 
     await openAs('driver', list, { from: kinds[0] }, world)
     await button('编辑').first().click()
     await send()
-    expect(await newest('apply')).toMatchObject({ status: 1, expectFee: '0.25' })
+    expect(await newest('apply')).toMatchObject({ status: 1, expectFee: '0.25', fields })
     await decide(world, 'captain', application)
     await decide(world, 'manager', application)
 
@@ -111,7 +112,7 @@ test.each(families)(
     const register = new RegExp(`的${word}登记`)
     await decide(world, 'captain', register)
     await decide(world, 'manager', register)
-    expect(await newest('register')).toMatchObject({ status: 2, finalFee: 0.3 })
+    expect(await newest('register')).toMatchObject({ status: 2, finalFee: 0.3, fields })
   },
 )
 
