@@ -173,7 +173,7 @@ test('what was chosen stays when it is known late who is signed in', async () =>
 })
 
 test('a code of no vehicle is said to be none and changes nothing; that of a vehicle chooses it', async () => {
-  await openAs('driver', pathOf('car-add-water-register'))
+  const { world } = await openAs('driver', pathOf('car-add-water-register'))
   await expect.element(text('东A·10063')).toBeVisible()
   await showCode('nobody')
   await button('扫码').click()
@@ -181,6 +181,12 @@ test('a code of no vehicle is said to be none and changes nothing; that of a veh
   await expect.element(text('东A·10063')).toBeVisible()
   await showCode('car2')
   await button('扫码').click()
+  await expect.element(text('东A·10006')).toBeVisible()
+
+  // The driver is still the same one, whether or not this answer writes the id as a text.
+  await world.disturb({ path: '', writes: 'numbers' })
+  await choosePerson('王大勇', '王大勇')
+  await world.calm()
   await expect.element(text('东A·10006')).toBeVisible()
 })
 
