@@ -14,6 +14,14 @@ const own =
       params,
     )
 
+/** One record, for whoever says who they are. */
+const tell =
+  (table: Table): Handler =>
+  (call) => {
+    if (!call.params.loginStaffId) throw new Refusal('请求参数缺失:loginStaffId')
+    return get(table)(call)
+  }
+
 const at =
   (...states: number[]) =>
   (row: Row) =>
@@ -171,7 +179,7 @@ const meetingRoutes: Routes = {
   'GET /app-api/app-safe/meet/rerecorded/page': own('meetings', 'staffIds', at(3)),
   'GET /app-api/app-safe/meet/done/page': own('meetings', 'staffIds', isHeld),
   'GET /app-api/app-safe/meet/all/page': own('meetings', 'staffIds'),
-  'GET /app-api/app-safe/meet/get': get('meetings'),
+  'GET /app-api/app-safe/meet/get': tell('meetings'),
   'PUT /app-api/app-safe/meet/upload/minutes'({ world, params }) {
     const meeting = world.get('meetings', params.id)
     if (meeting.status !== 3) throw new Refusal('该会议纪要已提交')
@@ -233,7 +241,7 @@ const trainingRoutes: Routes = {
   'GET /app-api/app-safe/train-task/page': own('trainings', 'staffId', isDue),
   'GET /app-api/app-safe/train-task/done/page': own('trainings', 'staffId', at(4, 5, 6)),
   'GET /app-api/app-safe/train-task/all/page': own('trainings', 'staffId'),
-  'GET /app-api/app-safe/train-task/get': get('trainings'),
+  'GET /app-api/app-safe/train-task/get': tell('trainings'),
   'PUT /app-api/app-safe/train-task/update'(call) {
     if (!isDue(call.world.get('trainings', call.params.id))) throw new Refusal('该培训结果已提交')
     // What is not kept for later waits to be judged.

@@ -265,6 +265,33 @@ test('a card that is bound elsewhere moves when the user insists; a supplier fro
   expect(first!.cardNo).toBe('')
 })
 
+test('an asset is not asked for with a number that nobody can read', async () => {
+  const { answers } = await openAs('manager', pathOf('asset-return-add-asset'))
+  await text('请选择资产').click()
+  await text('吹风机3').click()
+  await button('确定').click()
+  const count = page.getByLabelText('数量')
+  await count.fill('1,200')
+  await expect.element(button('保存')).toBeDisabled()
+  await count.fill('1200')
+  await submit('保存')
+  await until(() => expect(answers).toMatchObject([['selectedItem', { assetInfoName: '吹风机3', num: '1200' }]]))
+})
+
+test('a correction of what a card is bound to has not arrived because the card is there', async () => {
+  const world = newWorld()
+  const asset = { id: 501, name: '绿篱机', cardNo: 'K1' }
+  await world.add('assets', asset)
+  await openAs('manager', pathOf('asset-bind-card-submit'), { data: asset, qrCode: 'K1' }, world)
+  await page.getByLabelText('规格型号').fill('HS45')
+  await world.disturb({ path: 'info/update', status: 504, times: 1 })
+  await submit('确定')
+  await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
+  await submit('确定')
+  await expect.element(text('绑定成功')).toBeVisible()
+  expect((await world.records('assets'))[0]).toMatchObject({ cardNo: 'K1', specCode: 'HS45' })
+})
+
 test('whoever has scanned an asset asks for that one alone, for themselves and where it is kept', async () => {
   const world = newWorld()
   const locatId = JSON.stringify({ id: 4, name: '项目部办公区', address: '东城区人民路88号二楼' })

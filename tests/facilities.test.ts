@@ -76,8 +76,8 @@ test('a code that was bound shows at once, one that was refused does not', async
   await scan.click()
   await expect.element(text('该二维码已绑定LD0001')).toBeVisible()
   await expect.element(card.getByText('已绑定')).not.toBeInTheDocument()
-  // Another platform would take it from whoever has got it.
-  expect(await sent(world, 'updateQrcodeRel')).toEqual([])
+  // Another platform would move it here.
+  expect(await sent(world, 'updateQrcodeRel')).toMatchObject([{ id: 'facility1-4', facilityQrcode: 'QR-LD0001' }])
   // A colleague has bound the facility since the list was there.
   await APIResourceFacilities.assetBindQRCode({ id: 'facility1-4', facilityType: '1', facilityQrcode: 'theirs' })
   await showCode('new & 100%')
@@ -90,6 +90,14 @@ test('a code that was bound shows at once, one that was refused does not', async
   expect(await world.records('facilities')).toContainEqual(
     expect.objectContaining({ facilityCode: 'LD0004', facilityQrcode: 'new & 100%' }),
   )
+
+  // The list itself takes long to tell.
+  const path = 'facility/page'
+  const next = page.getByRole('article').filter({ hasText: '编号：LD0012' })
+  await world.disturb({ path, times: 1 }, { path, silent: true })
+  await showCode('new')
+  await next.getByRole('button', { name: '扫码' }).click()
+  await expect.element(next.getByText('已绑定')).toBeVisible()
 })
 
 test('a daily inspection can do without its standards, survives a failure, and stands in the records of the month', async () => {

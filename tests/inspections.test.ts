@@ -66,6 +66,25 @@ test('a point at which the same task was done on another phone keeps what was fo
   expect(await world.requests('task-click')).toHaveLength(1)
 })
 
+test('a point on the map leads to its task, however their ids are written', async () => {
+  const answer = (data: object) => ({ code: 0, msg: '', data: [data] as never[] })
+  const task = { id: 'task', inspectionPointsId: '7', pointInfo: { pointName: '南门' } }
+  vi.spyOn(APIPersonManager, 'inspectionTaskList').mockResolvedValue(answer(task))
+  const point = { id: 7, lat: 31.24, lng: 121.48 }
+  vi.spyOn(APIPersonManager, 'inspectionMapPointTaskList').mockResolvedValue(answer(point))
+  await openAs('manager', `${taskMap}-kx`)
+  await page.getByRole('tab', { name: /重要点位/ }).click()
+  await card('南门').click()
+  // The map has gone there.
+  await until(async () => {
+    const map = document.querySelector('.map-view__map')!
+    const { top, bottom } = map.getBoundingClientRect()
+    for (let clientY = top; clientY < bottom && !topPage.value!.path.includes('popup'); clientY += 12)
+      map.dispatchEvent(new MouseEvent('click', { clientX: innerWidth / 2, clientY, bubbles: true }))
+    expect(topPage.value!.query.record('data')).toMatchObject(task)
+  })
+})
+
 test('the task map says that the position or the tasks are missing, and asks again', async () => {
   vi.spyOn(locationService, 'getLocation').mockRejectedValueOnce({ errMsg: '定位超时', isRefused: false })
   const { world } = await openAs('manager', taskMap)

@@ -185,6 +185,12 @@ test.each([
     await showCode('car2')
     await button('扫码').click()
     await expect.element(text('东A·10006')).toBeVisible()
+
+    // The driver is still the same one, whether or not this answer writes the id as a text.
+    await world.disturb({ path: '', writes: 'numbers' })
+    await choosePerson('王大勇', '王大勇')
+    await world.calm()
+    await expect.element(text('东A·10006')).toBeVisible()
   },
 )
 
@@ -211,9 +217,10 @@ test('what is no number is not taken for one, and its field says so', async () =
     ['2,5', false],
     ['-', false],
     ['2.5', true],
+    [' 3 ', true],
   ] as const) {
     await enter(/^\*加水量/, typed)
-    await expect.element(page.getByLabelText(/^\*加水量/)).toHaveValue(typed)
+    await expect.element(page.getByLabelText(/^\*加水量/)).toHaveValue(typed.trim())
     await expect.poll(() => text('请输入数字').elements().length).toBe(isNumber ? 0 : 1)
     expect((button('提交').element() as HTMLButtonElement).disabled).toBe(!isNumber)
   }

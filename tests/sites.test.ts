@@ -109,6 +109,22 @@ describe('the form of a kind', () => {
     await until(async () => expect((await sitesOf(world, 8))[0]!.equipmentName).toBe('东门停车场'))
   })
 
+  test('a toilet does not need the type that its assets have', async () => {
+    const world = newWorld()
+    await world.disturb({ path: 'listByExtend', status: 503 })
+    await open(world, 13)
+    await text('请选择公厕类型').click()
+    await button('二类公厕').click()
+    await enter('*公厕名称', '东门公厕')
+    await submit()
+    await until(async () => expect(await sent(world, 'toilets/create')).toMatchObject([{ assetTypeId: '' }]))
+
+    await open(world, 13, 'site13-1')
+    await enter('男坑', '9')
+    await submit()
+    await until(async () => expect(await sent(world, 'toilets/update')).toMatchObject([{ assetTypeId: 'siteType13' }]))
+  })
+
   test('a stored toilet keeps its type, and is sent with the fields of that one', async () => {
     const world = newWorld()
     await world.add('asset types', { typeName: '移动公厕', typeCode: '131', assetExtend: [3, 13] })

@@ -62,10 +62,11 @@ test('a cleaner is registered; a refusal leaves everything that was entered', as
   await expect.element(text('2999-01-01')).toBeVisible()
   const read = (page.getByLabelText(/身份证号/).element() as HTMLInputElement).value
   await describePerson(colleague!.cardNo)
+  await enter(/手机号码/, '13911112222 ')
   await pick('政治面貌', '群众')
   await pick('户籍性质', '本地城镇')
   await enter(/紧急联系人$/, '周建国')
-  await enter(/紧急联系人电话/, '13922223333')
+  await enter(/紧急联系人电话/, '0571-88881234')
   await button('下一步').click()
 
   await button('提交').click()
@@ -81,7 +82,10 @@ test('a cleaner is registered; a refusal leaves everything that was entered', as
   await expect.element(text(/周桂芳/).first()).toBeVisible()
   const records = await sent(world, 'staff-entry/create')
   expect(records).toHaveLength(2)
-  expect(records[1]).toMatchObject({ username: '13911112222', password: '', noSocialReason: '2', staffFile: [] })
+  expect(records[1]).toMatchObject({
+    ...{ mobile: '13911112222', emergencyPhone: '0571-88881234', username: '13911112222', password: '' },
+    ...{ noSocialReason: '2', staffFile: [] },
+  })
 })
 
 test('whoever joins stands in the directory once both approvers have agreed', async () => {

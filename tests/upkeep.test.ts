@@ -1,4 +1,4 @@
-import { describe, expect, test } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { APICommon } from '@/network/apis/common'
 import { APIMainte, type RepairField } from '@/network/apis/mainte'
@@ -94,12 +94,13 @@ test.each(families)(
       (await world.records<{ status: number; expectFee: unknown; finalFee: number }>(`${path}-${table}`))[0]!
 
     await decide(world, 'captain', application, { choice: '拒绝', complete: word })
-    expect(await newest('apply')).toMatchObject({ status: 3, expectFee: '0.25', repairShopName: '顺达汽修厂' })
+    const fields = [{ count: '3' }]
+    expect(await newest('apply')).toMatchObject({ status: 3, expectFee: '0.25', repairShopName: '顺达汽修厂', fields })
 
     await openAs('driver', list, { from: kinds[0] }, world)
     await button('编辑').first().click()
     await send()
-    expect(await newest('apply')).toMatchObject({ status: 1, expectFee: '0.25' })
+    expect(await newest('apply')).toMatchObject({ status: 1, expectFee: '0.25', fields })
     await decide(world, 'captain', application)
     await decide(world, 'manager', application)
 
@@ -111,7 +112,7 @@ test.each(families)(
     const register = new RegExp(`的${word}登记`)
     await decide(world, 'captain', register)
     await decide(world, 'manager', register)
-    expect(await newest('register')).toMatchObject({ status: 2, finalFee: 0.3 })
+    expect(await newest('register')).toMatchObject({ status: 2, finalFee: 0.3, fields })
   },
 )
 
@@ -267,6 +268,26 @@ test('an application that a reminder suggests is a new one, for its vehicle and 
   await expect.element(text(`洒水车6号已有保养申请${application!.flowCode as string}，是否继续？`)).toBeVisible()
   await button('取消').click()
   expect(await world.requests('protect-apply/submit')).toHaveLength(1)
+})
+
+test('the rules of an application stay its own, however their ids are written', async () => {
+  const world = newWorld()
+  await world.add('protect-apply', { id: 'own', status: 0, ruleId: 'rule1', rules: ['7'] })
+  const names = ['更换机油机滤', '检查制动系统', '更换雨刮片']
+  const fields = names.map((protectName, index) => ({ id: 7 + index, protectName }))
+  vi.spyOn(APIMainte, 'mainteRuleByModel').mockResolvedValue({ code: 0, msg: '', data: { fields } })
+  await openAs('driver', `${home}/mainte-apply/mainte-apply`, { data: { id: 'own' } }, world)
+  await expect.element(page.getByRole('checkbox').first()).toBeChecked()
+  await text(names[2]!).click()
+  await button('暂存').click()
+  await confirm()
+  await expect.element(text('提交成功')).toBeVisible()
+  expect((await world.records('protect-apply'))[0]).toMatchObject({ rules: [7, 9] })
+
+  await world.disturb({ path: 'protect-apply/get', writes: 'texts' })
+  await openAs('driver', `${home}/mainte-detail/mainte-detail`, { data: { id: 'own' } }, world)
+  await expect.element(text(names[2]!)).toBeVisible()
+  await expect.element(text(names[1]!)).not.toBeInTheDocument()
 })
 
 describe('what depends on a choice goes when the choice changes', () => {

@@ -443,4 +443,8 @@ test.each([
   await expect.element(button('有效提交')).not.toBeInTheDocument()
   const alarms = await world.records<{ id: string; feedbackContent?: string }>('car alarms')
   expect(alarms.find((alarm) => alarm.id === id)?.feedbackContent).toBe('已核实')
+
+  await world.disturb({ path: 'equipment-alarm', writes: 'texts' })
+  await openAs('captain', `${home}/car-work-alarm/car-work-alarm-detail`, { id, alarmType }, world)
+  await expect.element(text(mark).last()).toBeVisible()
 })

@@ -2,4 +2,4 @@ import type { CarAlarm } from '@/network/apis/car'
 
 /** How an alarm has been judged. */
 export const alarmMark = ({ feedbackValidFlag: flag }: Pick<CarAlarm, 'feedbackValidFlag'>) =>
-  flag === undefined || flag === null ? '未标记' : flag ? '有效' : '无效'
+  flag === undefined ? '未标记' : flag ? '有效' : '无效'

@@ -14,7 +14,7 @@ const small = { fontSize: 10 }
 
 /** What is counted has no halves between its steps. */
 const isCounted = (series: readonly ChartSeries[], isRight: boolean) =>
-  series.every((one) => Boolean(one.isRight) !== isRight || one.values.every((value = 0) => Number.isInteger(value)))
+  series.every((one) => Boolean(one.isRight) !== isRight || one.values.every((value = 0) => value % 1 === 0))
 
 const valueAxis = ({ title, unit = '', max, decimals }: ValueAxis, isRight: boolean, isCounted: boolean) => ({
   type: 'value',

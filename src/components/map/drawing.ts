@@ -125,7 +125,7 @@ export class Painter {
     // The selected one lies on top.
     for (const isSelected of [false, true])
       for (const marker of markers) {
-        const place = (marker.id === selected) === isSelected && pointOf(marker)
+        const place = (String(marker.id) === String(selected)) === isSelected && pointOf(marker)
         if (!place) continue
         const [x, y] = toLayer(...project(place))
         if (x > min.x && x < max.x && y > min.y && y < max.y) this.paintMarker(context, marker, x, y, isSelected)

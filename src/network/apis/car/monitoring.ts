@@ -31,7 +31,7 @@ export interface CarAlarm {
   driverName?: string
   driverPhone?: string
   /** Present once somebody has judged the alarm: 1 is valid. */
-  feedbackValidFlag?: 0 | 1 | null
+  feedbackValidFlag?: number
 }
 
 /** An alarm with what its kind measures; the kinds share some fields. */

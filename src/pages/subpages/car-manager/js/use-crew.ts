@@ -35,7 +35,7 @@ export function useCrew(usual?: '1' | '' | 'own') {
   const chosen = shallowRef<Partial<Car>>()
   function takeDriver(next: Driver) {
     const before = driverId()
-    if (usual !== undefined && before && next.id !== before) chosen.value = undefined
+    if (usual !== undefined && before && String(next.id) !== String(before)) chosen.value = undefined
     person.value = next
   }
   const car = computed(() => chosen.value ?? proposed.data)

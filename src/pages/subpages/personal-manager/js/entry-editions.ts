@@ -86,7 +86,7 @@ const identity = [
   day('证件有效日期', 'cardExpireTime', { isRequired }),
   input('户籍地址', 'address'),
   input('居住地址', 'resideAddress'),
-  input('手机号码', 'mobile', { type: 'digit', isRequired }),
+  input('手机号码', 'mobile', { type: 'tel', isRequired }),
   input('登陆账号', 'username', { isRequired: signsIn }),
   input('登陆密码', 'password', { type: 'password', isRequired: signsIn }),
 ]
@@ -144,7 +144,7 @@ export const plainEdition = fixedEdition(
     code('政治面貌', 'politicalFace', dictTypes.staffPoliticalFace),
     code('户籍性质', 'householdRegisterType', dictTypes.staffHouseholdRegister),
     input('紧急联系人', 'emergencyContact', { isRequired }),
-    input('紧急联系人电话', 'emergencyPhone', { type: 'digit', placeholder: '紧急联系人电话', isRequired }),
+    input('紧急联系人电话', 'emergencyPhone', { type: 'tel', placeholder: '紧急联系人电话', isRequired }),
     input('开户行', 'bankBranchName'),
     input('银行卡号', 'bankCardNo'),
     portrait,

@@ -2,7 +2,8 @@ import dayjs from 'dayjs'
 import { statesOf, type State } from '@/common/record'
 import { stillAt } from '@/composables/changes'
 import { APISafe, type Training } from '@/network/apis/safe'
-import type { Id } from '@/store'
+import type { Params } from '@/network/request'
+import { ownStaffId, type Id } from '@/store'
 
 /** The platform's dictionary types for safety records. */
 export const safeDict = {
@@ -23,12 +24,20 @@ export const hazardsStatusInfo = statesOf('safe_blackspot_status', { 0: 4, 1: 5,
 export const meetingStatusInfo = statesOf('safe_meet_status', { 3: 5, 4: 3, 5: 4, 6: 4, 8: 2, 9: 3 }, '未知')
 export const trainStatusInfo = statesOf('safe_train_task_status', { 1: 5, 2: 5, 3: 5, 5: 2, 6: 3 }, '未知')
 
+/** The platform wants to know who asks for a meeting or a training. */
+const asMyself =
+  <A>(load: (question: Params) => A) =>
+  ({ id }: Params) =>
+    load({ id, loginStaffId: ownStaffId() })
+export const loadMeeting = asMyself(APISafe.meetingDetail)
+export const loadTraining = asMyself(APISafe.trainDetail)
+
 export const isHazardAt = (state: number) => stillAt(APISafe.hazardsInfoOnEdit, 'status', state)
-export const isMeetingAt = (state: number) => stillAt(APISafe.meetingDetail, 'status', state)
+export const isMeetingAt = (state: number) => stillAt(loadMeeting, 'status', state)
 export const isAccidentAt = (...states: number[]) => stillAt(APISafe.accidentBasicInfo, 'status', ...states)
 
 /** To come, under way, sent back, and kept for later. */
-export const isTrainingOpen = stillAt(APISafe.trainDetail, 'status', 1, 2, 3, 8)
+export const isTrainingOpen = stillAt(loadTraining, 'status', 1, 2, 3, 8)
 
 const billStates = new Map<unknown, State>([
   [0, { type: 1, title: '待提交' }],

@@ -18,7 +18,7 @@ export interface SiteStore<F extends object = object> {
   begin(): F
   /** What the form takes from a stored site beside its texts and pictures. */
   take?(stored: object): Partial<F>
-  /** What has to be asked for before the site can be sent. */
+  /** What is asked for to go with the site, which can do without it where it is not required. */
   complete?(form: F): Promise<Partial<F>>
   /** The fields with its latitude, longitude and address. */
   place: readonly [lat: string, lng: string, address: string]
@@ -63,9 +63,10 @@ export function useSiteForm<F extends object>(site: SiteStore<F>, id?: Id, isVie
 
   const record = computed(() => ({ ...fields.value, ...rest.data }))
   const required = [...site.required, ...site.place.slice(0, 2)]
-  const isReady = computed(() => rest.answered && filled<Record<string, unknown>>(record.value, required))
+  const isReady = computed(() => filled<Record<string, unknown>>(record.value, required))
 
   const submit = useSubmit({
+    awaits: () => [rest],
     async send() {
       const pictures = await Promise.all(
         site.pictures.map(async (field) => [field, await uploadPhotos(fields.value[field] as Photo[])]),
