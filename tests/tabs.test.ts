@@ -202,6 +202,22 @@ test('common functions come in the order that was chosen here, with what was cho
   expect(saved!.menuIds).toEqual(['car-manager/car-add-water-register/car-add-water-register', 'message', charging])
 })
 
+test('common functions are what was chosen last, though the answer to an earlier choice got lost', async () => {
+  const { world } = await openAs('driver', '/pages/home/home-common-menu/home-common-menu')
+  await world.disturb({ path: 'commonly-used-menu/update', lost: true, times: 1 })
+  await button('移除加油登记').click()
+  await button('添加加水登记').click()
+  await button('保存').click()
+  await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
+  await button('移除加水登记').click()
+  await button('添加加油登记').click()
+  await button('保存').click()
+  await expect.element(text('保存成功')).toBeVisible()
+  const names = (await APIHome.commonMenus()).data!.map(({ name }) => name)
+  expect(names).toContain('加油登记')
+  expect(names).not.toContain('加水登记')
+})
+
 test('what a menu entry needs is asked in order, and a refusal opens nothing', async () => {
   await openAs('driver', '/pages/message/message-detail')
   const before = topPage.value
