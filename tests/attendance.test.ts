@@ -196,6 +196,7 @@ describe('clocking in', () => {
     await expect.element(text('打卡成功')).toBeVisible()
     expect(button('加载失败，点击重试').elements()).toEqual([])
     await expect.element(clock()).toBeDisabled()
+    await expect.element(text('正在加载打卡记录')).toBeVisible()
     await world.disturb()
     await button('加载失败，点击重试').click()
     await expect.element(button(/✓ 已签[到退]/)).toBeVisible()
