@@ -211,6 +211,10 @@ describe('clocking in', () => {
     noteNews()
     await clockNow(world)
     await expect.element(text('打卡成功')).toBeVisible()
+    await expect.element(text('打卡记录加载失败')).toBeVisible()
+    await world.disturb()
+    noteNews()
+    await expect.element(button(/✓ 已签[到退]/)).toBeVisible()
   })
 
   test('what has been clocked on another phone keeps its time', async () => {
