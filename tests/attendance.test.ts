@@ -3,6 +3,7 @@ import { describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { nextTick } from 'vue'
 import { $util } from '@/common/js/util'
+import { noteNews } from '@/composables/changes'
 import { APIPersonManager } from '@/network/apis/person-manager'
 import { APIPersonal } from '@/network/apis/personal'
 import { clockState, rangeAt, type DayRange } from '@/pages/subpages/personal-manager/js/clock'
@@ -196,10 +197,24 @@ describe('clocking in', () => {
     await expect.element(text('打卡成功')).toBeVisible()
     expect(button('加载失败，点击重试').elements()).toEqual([])
     await expect.element(clock()).toBeDisabled()
+    await expect.element(text('正在加载打卡记录')).toBeVisible()
     await world.disturb()
     await button('加载失败，点击重试').click()
     await expect.element(button(/✓ 已签[到退]/)).toBeVisible()
     expect(await clocked(world)).toHaveLength(1)
+  })
+
+  test('a notice takes the clock-in from nobody, also when the windows cannot be read anew', async () => {
+    const { world } = await openAs('driver', clockIn)
+    await inside()
+    await world.disturb({ path: 'mobile_attendant/select', status: 503 })
+    noteNews()
+    await clockNow(world)
+    await expect.element(text('打卡成功')).toBeVisible()
+    await expect.element(text('打卡记录加载失败')).toBeVisible()
+    await world.disturb()
+    noteNews()
+    await expect.element(button(/✓ 已签[到退]/)).toBeVisible()
   })
 
   test('what has been clocked on another phone keeps its time', async () => {

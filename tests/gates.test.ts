@@ -128,6 +128,17 @@ test.each(['sent', 'left'])('a plate that could not be read says nothing once th
   expect(await hearMessages(world)).not.toContain('503')
 })
 
+test('whoever has left the form while the plate was read is not asked about its gate any more', async () => {
+  const { world } = await openAs('manager', `${home}/remote-open/register`, { data: { assetId: 'gate3' } })
+  await expect.element(page.getByLabelText('车牌号')).not.toHaveValue('')
+  await world.disturb({ path: 'getDeviceCarNo', silent: true })
+  await button('远程开闸').click()
+  await until(async () => expect(await world.requests('getDeviceCarNo')).toHaveLength(2))
+  pressBack('phone')
+  await world.calm()
+  expect(page.getByRole('dialog').elements()).toEqual([])
+})
+
 test('types that could not be loaded are only missed where they were asked for', async () => {
   const { world } = await openAs('manager', `${home}/remote-open/equ-list`)
   await world.disturb({ path: 'findTypeByExtend', status: 503 })

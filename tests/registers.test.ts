@@ -107,17 +107,19 @@ test('a vehicle without a card is not fuelled, whatever type of oil is chosen', 
 test('a card that could not be read is asked for again, and leaves the type of oil that was chosen', async () => {
   const world = newWorld()
   const path = 'getAppDeviceOilList'
-  await world.disturb({ path, status: 503, times: 1 }, { path, delay: 1000, times: 1 })
+  await world.disturb({ path, status: 503, times: 2 }, { path, delay: 1000, times: 1 })
   await openAs('driver', fuel, {}, world)
   await expect.element(button('加载失败，点击重试')).toBeVisible()
   await enterFuel()
   await text('请选择油品类别').click()
   await button('汽油95号').click()
   await button('提交').click()
+  await expect.element(text('信息加载失败，请重新提交')).toBeVisible()
+  await button('提交').click()
   // Whoever taps again meanwhile waits no longer for it.
   await button('提交').click()
   await confirm()
-  expect(await world.requests(path)).toHaveLength(2)
+  expect(await world.requests(path)).toHaveLength(3)
   await until(async () => expect(await world.requests('car-oil-register/create')).toHaveLength(1))
   expect(await sent(world, 'car-oil-register/create')).toMatchObject([
     {

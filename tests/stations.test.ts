@@ -76,6 +76,25 @@ test.each(['at once', 'in another popup'])(
   },
 )
 
+test('a vehicle can be bound before anybody has told whether there is one', async () => {
+  const world = await build(10)
+  await world.disturb({ path: 'tfBindingInfo', silent: true })
+  await openAs('driver', map, { type: 2 }, world)
+  await expect.element(text('脚下的站')).toBeVisible()
+  await button(/挂桶工/).click()
+  const popup = page.getByRole('dialog', { name: '出车绑定' })
+  await expect.element(popup).toBeVisible()
+  await world.calm()
+  expect(popup.elements()).toHaveLength(1)
+  await world.disturb({ path: 'tfBindingInfo', silent: true })
+  await row('车辆').click()
+  await text('东A·10021').click()
+  await button('确定(1)').click()
+  await popup.getByRole('button', { name: '确定' }).click()
+  await expect.element(button(/东A·10021/)).toBeVisible()
+  await expect.element(button('提交')).toBeEnabled()
+})
+
 test('the vehicle with which a colleague has sent the driver out meanwhile is replaced only if that is meant', async () => {
   const { world } = await openAs('driver', map, { type: 3 }, await build(12))
   const popup = page.getByRole('dialog', { name: '出车绑定' })

@@ -127,7 +127,8 @@ async function fill<T>(page: Page, { awaits, needs, reads }: Submission<T>) {
   const unread = (reads?.() ?? []).filter(({ answered }) => !answered)
   await settled([...needed, ...unread, ...(awaits?.() ?? [])])
   if (unread.some(({ answered }) => answered)) return '检查内容已加载，请核对后提交'
-  return needed.some(({ answered }) => !answered) && '信息加载中，请稍后提交'
+  const missing = needed.find(({ answered }) => !answered)
+  return missing && (missing.loading ? '信息加载中，请稍后提交' : '信息加载失败，请重新提交')
 }
 
 async function run<T>(page: Page, submission: Submission<T>) {
