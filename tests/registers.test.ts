@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { now, periodRange, thisMonth, today } from '@/common/period'
 import { APICar } from '@/network/apis/car'
@@ -208,6 +208,20 @@ test('a watering waits for the point that is being proposed, and goes without on
   await expect.element(button('加载失败，点击重试')).toBeVisible()
   await confirm()
   await until(async () => expect(await world.requests('car-water-register/create')).toHaveLength(1))
+})
+
+test('whoever is faster than the position has it in their record all the same', async () => {
+  const answers: PositionCallback[] = []
+  vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((found) => void answers.push(found))
+  const { world } = await openAs('driver', pathOf('car-add-water-register'))
+  await expect.element(text('东A·10063')).toBeVisible()
+  await enter(/^\*加水量/, '3')
+  await button('提交').click()
+  answers.forEach((found) => found({ coords: { latitude: 31.2304, longitude: 121.4737 } } as GeolocationPosition))
+  await confirm()
+  await until(async () => expect(await sent(world, 'car-water-register/create')).toHaveLength(1))
+  const [record] = await sent(world, 'car-water-register/create')
+  expect(Number(record!.waterLat)).toBeCloseTo(31.23, 1)
 })
 
 test('what is no number is not taken for one, and its field says so', async () => {

@@ -1,9 +1,15 @@
 import type { Page } from '@/runtime'
 
-const arrivals = new WeakMap<Page, Promise<unknown>>()
+/** What is on its way into the form of a page, and a way to wait for all of it. */
+function arrivals() {
+  const things = new WeakMap<Page, Promise<unknown>>()
+  return {
+    add: (page: Page, thing: Promise<unknown>) => void things.set(page, Promise.allSettled([things.get(page), thing])),
+    all: async (page: Page) => void (await things.get(page)),
+  }
+}
 
-/** Something is on its way into the form of a page: nothing is sent without it. */
-export const enters = (page: Page, thing: Promise<unknown>) =>
-  void arrivals.set(page, Promise.allSettled([arrivals.get(page), thing]))
-
-export const allEntered = (page: Page) => arrivals.get(page)
+/** Nothing is sent without these. */
+export const entries = arrivals()
+/** These have some seconds. */
+export const proposals = arrivals()

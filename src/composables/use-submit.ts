@@ -7,7 +7,7 @@ import type { RequestError } from '@/network/request'
 import { ask, emitApp, openPage, stay, toast, usePage, type Page, type PageParams, type Question } from '@/runtime'
 import { store } from '@/store'
 import { goneOn, noteChange, noteFailure } from './changes'
-import { allEntered } from './entering'
+import { entries, proposals } from './entering'
 import { uploadsLeft } from './photos'
 import { settled, type Loadable } from './use-latest'
 import { showEntry } from './use-period'
@@ -122,10 +122,10 @@ export async function submitFrom<T>(page: Page, submission: Submission<T>) {
 
 /** Lets the form fill; answers whether there is something in it that the user has not seen. */
 async function fill<T>(page: Page, { awaits, needs, reads }: Submission<T>) {
-  await allEntered(page)
+  await entries.all(page)
   const needed = needs?.() ?? []
   const unread = (reads?.() ?? []).filter(({ answered }) => !answered)
-  await settled([...needed, ...unread, ...(awaits?.() ?? [])])
+  await Promise.all([settled([...needed, ...unread, ...(awaits?.() ?? [])]), inTime(proposals.all(page))])
   if (unread.some(({ answered }) => answered)) return '检查内容已加载，请核对后提交'
   const missing = needed.find(({ answered }) => !answered)
   return missing && (missing.loading ? '信息加载中，请稍后提交' : '信息加载失败，请重新提交')
