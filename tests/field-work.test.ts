@@ -413,6 +413,16 @@ describe('disinfection', () => {
     expect(first).toMatchObject({ assetName: '第一公厕', lat: '' })
     expect(second).toMatchObject({ assetName: '第二公厕', cleanImgs: [expect.anything()] })
     expect(Number(second!.lat)).toBeCloseTo(31.2334, 3)
+
+    // Later on the round comes by the first one again: the last answer that it got was a good one.
+    place(31.2304)
+    await tick('喷洒除臭')
+    await take()
+    await button('提交').click()
+    await expect.element(page.getByRole('dialog')).toHaveTextContent(/第一公厕 \d\d:\d\d的提交没有收到答复/)
+    await button('取消').click()
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3_600_000 })
+    await send(world, 3, '第一公厕')
   })
 
   test('what the question names is booked, whatever is found while it is open', async () => {
