@@ -364,10 +364,13 @@ describe('disinfection', () => {
     await until(() => expect(now() > cleanTime).toBe(true))
     await send(world, 2, '第二公厕')
 
+    // Indoors nothing is proposed, and the row that wants it may be out of sight.
     place()
     await tick('喷洒除臭')
     await take()
-    await text('请选择公厕').click()
+    await button('提交').click()
+    await expect.element(text('请选择公厕').nth(1)).toBeVisible()
+    await text('请选择公厕').first().click()
     await choose('第一公厕')
     await confirm()
     await send(world, 3, '第一公厕')
