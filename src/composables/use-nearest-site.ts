@@ -76,7 +76,7 @@ export function useNearestSite(kind: MaybeRefOrGetter<Id>, { picture, asksBeyond
   function reload() {
     known = undefined
     proposed.value = undefined
-    found.reload()
+    return found.reload()
   }
   /** Measures without a word, and answers the place; where nobody can tell it, the proposal stays. */
   async function lookAround() {
