@@ -428,6 +428,27 @@ describe('disinfection', () => {
     await send(world, 3, '第一公厕')
   })
 
+  test('a position that cannot be had is no answer to what is being sent', async () => {
+    const world = await beginRound()
+    let arrive = () => {}
+    place(undefined, new Promise((resolve) => (arrive = resolve)))
+    await button('定位').click()
+    await text('请选择公厕').click()
+    await choose('第一公厕')
+    await tick('地面消毒')
+    await take()
+    await world.disturb({ path: 'clean-record/create', silent: true })
+    await button('提交').click()
+    await confirm()
+    await until(async () => expect(await records(world)).toHaveLength(1))
+    arrive()
+    await new Promise((resolve) => setTimeout(resolve, 200))
+    expect(text('无法获取定位').elements()).toHaveLength(0)
+    await world.disturb()
+    await expect.element(text('提交成功')).toBeVisible()
+    await expect.element(text('无法获取定位')).toBeVisible()
+  })
+
   test('what the question names is booked, whatever is found while it is open', async () => {
     const world = await beginRound()
     await tick('地面消毒')
