@@ -362,6 +362,11 @@ describe('disinfection', () => {
     await expect.element(text('第二公厕')).toBeVisible()
     const [{ cleanTime }] = (await records(world)) as [{ cleanTime: string }]
     await until(() => expect(now() > cleanTime).toBe(true))
+    // A photo that is given up elsewhere does not take the record there.
+    await take()
+    place(31.2304)
+    await button('删除照片').first().click()
+    await world.calm()
     await send(world, 2, '第二公厕')
 
     // Indoors nothing is proposed, and the row that wants it may be out of sight.
