@@ -362,12 +362,20 @@ describe('disinfection', () => {
     await expect.element(text('第二公厕')).toBeVisible()
     const [{ cleanTime }] = (await records(world)) as [{ cleanTime: string }]
     await until(() => expect(now() > cleanTime).toBe(true))
+    // A photo that is given up elsewhere does not take the record there.
+    await take()
+    place(31.2304)
+    await button('删除照片').first().click()
+    await world.calm()
     await send(world, 2, '第二公厕')
 
+    // Indoors nothing is proposed, and the row that wants it may be out of sight.
     place()
     await tick('喷洒除臭')
     await take()
-    await text('请选择公厕').click()
+    await button('提交').click()
+    await expect.element(text('请选择公厕').nth(1)).toBeVisible()
+    await text('请选择公厕').first().click()
     await choose('第一公厕')
     await confirm()
     await send(world, 3, '第一公厕')
@@ -413,6 +421,37 @@ describe('disinfection', () => {
     expect(first).toMatchObject({ assetName: '第一公厕', lat: '' })
     expect(second).toMatchObject({ assetName: '第二公厕', cleanImgs: [expect.anything()] })
     expect(Number(second!.lat)).toBeCloseTo(31.2334, 3)
+
+    // Later on the round comes by the first one again: the last answer that it got was a good one.
+    place(31.2304)
+    await tick('喷洒除臭')
+    await take()
+    await button('提交').click()
+    await expect.element(page.getByRole('dialog')).toHaveTextContent(/第一公厕 \d\d:\d\d的提交没有收到答复/)
+    await button('取消').click()
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3_600_000 })
+    await send(world, 3, '第一公厕')
+  })
+
+  test('a position that cannot be had is no answer to what is being sent', async () => {
+    const world = await beginRound()
+    let arrive = () => {}
+    place(undefined, new Promise((resolve) => (arrive = resolve)))
+    await button('定位').click()
+    await text('请选择公厕').click()
+    await choose('第一公厕')
+    await tick('地面消毒')
+    await take()
+    await world.disturb({ path: 'clean-record/create', silent: true })
+    await button('提交').click()
+    await confirm()
+    await until(async () => expect(await records(world)).toHaveLength(1))
+    arrive()
+    await new Promise((resolve) => setTimeout(resolve, 200))
+    expect(text('无法获取定位').elements()).toHaveLength(0)
+    await world.disturb()
+    await expect.element(text('提交成功')).toBeVisible()
+    await expect.element(text('无法获取定位')).toBeVisible()
   })
 
   test('what the question names is booked, whatever is found while it is open', async () => {

@@ -351,6 +351,7 @@ describe('setting right where something stands', () => {
     await button(/编号/).click()
     await take(site!.equipmentName!)
     await button('定位').click()
+    await expect.element(text('地坪维度：定位中...')).toBeVisible()
     await button('提交').click()
     await expect.element(text('定位中，请稍后提交')).toBeVisible()
     await answer(31.25)

@@ -83,7 +83,7 @@ const settingsFor = {
 async function locate(options: PositionOptions, isQuiet = false): Promise<LocationResult> {
   const position = await getPosition(options).catch(({ message, isRefused, isRough }: PositionError) => {
     if (isRefused && !isQuiet) void offerSettings(settingsFor[isRough ? 'accuracy' : 'position'])
-    else if (!isQuiet) toast.info(message)
+    else if (!isQuiet) toast.aside(message)
     const errorMessage = isRefused ? '定位失败，未获取到定位信息' : message
     throw { errorMessage, errMsg: message, isRefused } satisfies LocationFailure
   })

@@ -76,11 +76,11 @@ export function useNearestSite(kind: MaybeRefOrGetter<Id>, { picture, asksBeyond
   function reload() {
     known = undefined
     proposed.value = undefined
-    found.reload()
+    return found.reload()
   }
-  /** Measures without a word, and answers the place; where nobody can tell it, the proposal stays. */
-  async function lookAround() {
-    const place = await findHere(true)
+  /** Proposes without a word what is near a place, and answers it; where nobody can tell it, the proposal stays. */
+  async function lookAround(measured: Promise<Place>) {
+    const place = await measured
     if (place) {
       // Before the first answer it stands in for what the user is waiting for.
       known = { place, isQuiet: found.answered }

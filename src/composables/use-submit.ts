@@ -246,7 +246,10 @@ export function useSubmit<T>(submission: Submission<T>) {
       // As long as nothing is chosen, it can still be the same one.
       last = hasValue(before) ? before : last
       const doubt = doubts.get(matterOf(page, last))
-      if (doubt?.hostId === page.hostId && hasValue(subject) && subject !== last) beginNext(next, doubt.entered)
+      if (doubt?.hostId !== page.hostId || !hasValue(subject) || subject === last) return
+      beginNext(next, doubt.entered)
+      // Whoever comes back to the last one later begins anew there, too.
+      doubt.hostId = ''
     })
   return () => submitFrom(page, submission)
 }
