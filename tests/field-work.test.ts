@@ -309,9 +309,10 @@ describe('disinfection', () => {
       void arrival.then(answer)
     })
   const take = async () => {
+    const taken = button('删除照片').elements().length
     choosePictures(await photo())
     await button('添加照片').click()
-    await expect.element(button('删除照片').last()).toBeVisible()
+    await until(() => expect(button('删除照片').elements()).toHaveLength(taken + 1))
   }
   const tick = (item: string) => page.getByRole('checkbox', { name: item }).click()
   const choose = async (name: string) => {
@@ -320,8 +321,13 @@ describe('disinfection', () => {
   }
   const records = (world: TestWorld) => ask(world, 'clean-record/create')
   const send = async (world: TestWorld, count: number, site = '') => {
-    await button('提交').click()
-    await expect.element(page.getByRole('dialog')).toHaveTextContent(`是否提交？${site}`)
+    const question = page.getByRole('dialog')
+    // A busy machine may still be at the position of the last photo.
+    await until(() => {
+      ;(button('提交').element() as HTMLElement).click()
+      expect(question.elements()).toHaveLength(1)
+    })
+    await expect.element(question).toHaveTextContent(`是否提交？${site}`)
     await confirm()
     await until(async () => expect(await records(world)).toHaveLength(count))
     await expect.element(button('删除照片')).not.toBeInTheDocument()

@@ -336,7 +336,13 @@ describe('setting right where something stands', () => {
       await nextTick()
       expect(latitude()).toBeGreaterThan(31.2485)
     })
-    const dragged = latitude()
+    let dragged = NaN
+    await until(() => {
+      const before = dragged
+      dragged = latitude()
+      // It comes to rest a moment after the hand.
+      expect(dragged).toBe(before)
+    })
     await expect.element(button('提交')).toBeEnabled()
     await button('提交').click()
     await expect.element(text('确定提交？')).toBeVisible()
