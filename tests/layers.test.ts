@@ -132,7 +132,9 @@ test('the answer to a tap comes at once, and old failures do not wait in line be
   await expect.element(message).toHaveTextContent('加载失败')
   toast.info('请选择车辆')
   await expect.element(message).toHaveTextContent('请选择车辆')
-  await expect.element(message).not.toBeInTheDocument()
+  // What has been on the screen does not come back.
+  await expect.element(text('请选择车辆')).not.toBeInTheDocument()
+  expect(message.elements()).toEqual([])
 })
 
 const middle = (element: Element) => {

@@ -188,6 +188,11 @@ test('only a hand on the pages leaves a tab, not a browser that goes back to the
   pager.dispatchEvent(new PointerEvent('pointercancel'))
   pager.scrollTo({ left: 2 * pager.clientWidth })
   await stands(2)
+  // The title of the tab that is just being left brings it back.
+  pager.scrollTo({ left: 0, behavior: 'smooth' })
+  await until(() => expect(pager.scrollLeft).toBeLessThan(2 * pager.clientWidth))
+  document.querySelector<HTMLElement>('[role=tab]:nth-child(3)')!.click()
+  await stands(2)
 })
 
 test('the phone sign leaves the middle of the row above it alone', async () => {

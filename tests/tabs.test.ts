@@ -98,6 +98,7 @@ test('a notice that arrives shows at once; opening it marks it read', async () =
       '<p>今晚<img src=x onerror="window.hacked=1"></p>',
       '<a href="http://h" style="position:fixed;inset:0;z-index:9999"></a>',
       '<map><area href="http://h/"></map>',
+      '<a href="tel:10086">10086</a>',
     ].join(''),
     readStatus: 0,
   })
@@ -108,6 +109,14 @@ test('a notice that arrives shows at once; opening it marks it read', async () =
   expect((window as { hacked?: number }).hacked).toBeUndefined()
   const open = vi.spyOn(window, 'open').mockReturnValue(null)
   document.querySelector('area')!.click()
+  const isLeftToPhone = new Promise((resolve) => {
+    const hear = (event: Event) => (resolve(!event.defaultPrevented), event.preventDefault())
+    addEventListener('click', hear, { once: true })
+  })
+  text('10086')
+    .element()
+    .dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }))
+  expect(await isLeftToPhone).toBe(true)
   expect(open.mock.calls.map(([address]) => address)).toEqual(['http://h/'])
   await button('返回').click()
   await expect.element(unread).toHaveTextContent('未读5')

@@ -26,7 +26,11 @@ watch(
     if (!shown) return
     const role = shown === said.answer ? 'answer' : 'aside'
     const timer = setTimeout(() => (said[role] = undefined), readingTime)
-    onCleanup(() => clearTimeout(timer))
+    onCleanup(() => {
+      clearTimeout(timer)
+      // What an answer or a new try takes from the screen does not come back.
+      if (said[role] === shown) said[role] = undefined
+    })
   },
   { flush: 'sync' },
 )
@@ -43,7 +47,8 @@ export function mention(text: string) {
 
 /** A new try makes the answer to the last one old. The function that it returns is called when it has ended. */
 export function beginTry() {
-  said.answer = undefined
   said.sendings++
-  return () => void said.sendings--
+  said.answer = undefined
+  // Its own answer comes first.
+  return () => void setTimeout(() => said.sendings--)
 }
