@@ -336,16 +336,12 @@ describe('setting right where something stands', () => {
       await nextTick()
       expect(latitude()).toBeGreaterThan(31.2485)
     })
-    let dragged = NaN
-    await until(() => {
-      const before = dragged
-      dragged = latitude()
-      // It comes to rest a moment after the hand.
-      expect(dragged).toBe(before)
-    })
     await expect.element(button('提交')).toBeEnabled()
     await button('提交').click()
     await expect.element(text('确定提交？')).toBeVisible()
+    // The map comes to rest a while after the hand.
+    await new Promise((resolve) => setTimeout(resolve, 500))
+    const dragged = latitude()
     await answer(31.26)
     await expect.element(text(`地坪维度：${dragged}`)).toBeVisible()
     await confirm()
