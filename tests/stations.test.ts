@@ -63,6 +63,7 @@ test.each(['at once', 'in another popup'])(
     await popup.getByRole('button', { name: '确定' }).click()
     await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
     if (again === 'in another popup') {
+      await world.disturb({ path: 'tfBindingInfo', status: 503, times: 1 })
       pressBack('phone')
       await expect.element(popup).not.toBeInTheDocument()
       await button(/挂桶工/).click()
@@ -276,6 +277,21 @@ test('a vehicle that was exchanged elsewhere is shown before anything is booked 
   await confirm()
   await expect.element(text('提交成功')).toBeVisible()
   expect((await world.requests('clean-point-confirm/create'))[0]!.params).toMatchObject({ assetId: 'car8' })
+})
+
+test('a vehicle that was exchanged without an answer is the one that is shown and booked', async () => {
+  const world = await build(9)
+  await bind(world, '1')
+  await openAs('driver', map, { type: 1 }, world)
+  await button(/东A·10021/).click()
+  await row('车辆').click()
+  await text('东A·10024').click()
+  await button('确定(1)').click()
+  await world.disturb({ path: 'out-binding/update', lost: true })
+  await page.getByRole('dialog', { name: '出车绑定' }).getByRole('button', { name: '确定' }).click()
+  await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
+  pressBack('phone')
+  await expect.element(button(/挂桶工/)).toHaveTextContent('东A·10024')
 })
 
 test("a driver whose name could not be loaded does not get somebody else's vehicle", async () => {
