@@ -62,7 +62,7 @@ test('a cleaner is registered; a refusal leaves everything that was entered', as
   await expect.element(text('2999-01-01')).toBeVisible()
   const read = (page.getByLabelText(/身份证号/).element() as HTMLInputElement).value
   await describePerson(colleague!.cardNo)
-  await enter(/手机号码/, '13911112222 ')
+  await enter(/手机号码/, '+86 139-1111 2222')
   await pick('政治面貌', '群众')
   await pick('户籍性质', '本地城镇')
   await enter(/紧急联系人$/, '周建国')
@@ -83,7 +83,7 @@ test('a cleaner is registered; a refusal leaves everything that was entered', as
   const records = await sent(world, 'staff-entry/create')
   expect(records).toHaveLength(2)
   expect(records[1]).toMatchObject({
-    ...{ mobile: '13911112222', emergencyPhone: '0571-88881234', username: '13911112222', password: '' },
+    ...{ mobile: '+86 139-1111 2222', emergencyPhone: '0571-88881234', username: '13911112222', password: '' },
     ...{ noSocialReason: '2', staffFile: [] },
   })
 })
