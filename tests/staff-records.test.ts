@@ -209,7 +209,7 @@ test('whoever has left before comes back only if that is meant', async () => {
   const { world } = await openAs('manager', wizard('kx-personal-entry-register'))
   await pick('岗位', '保洁员')
   await button('下一步').click()
-  await describePerson('361022198208172226')
+  await describePerson('361022198208172226 ')
   await pickDay('证件有效日期')
   await button('下一步').click()
   for (const answer of ['取消', '确定']) {
