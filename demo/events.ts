@@ -26,15 +26,13 @@ const types = [
   type('other', '其他', 24, '1'),
 ]
 
-const nameOf = (world: World, id: unknown) => world.find('staff', id)?.realName
-
 /** What the platform adds to a report by itself. */
 function store(world: World, event: Row, report: Row) {
-  Object.assign(event, report, {
-    eventState: Number(report.eventState),
-    zhuGuanName: nameOf(world, report.zhuGuanId ?? event.zhuGuanId),
-    baoJieName: nameOf(world, report.baoJieId ?? event.baoJieId),
-  })
+  Object.assign(event, report, { eventState: Number(report.eventState) })
+  for (const role of ['zhuGuan', 'baoJie']) {
+    const { realName, mobile } = world.find('staff', event[`${role}Id`]) ?? {}
+    Object.assign(event, { [`${role}Name`]: realName, [`${role}Phone`]: mobile })
+  }
   const { eventState, beginTime, timeLimit } = event
   const deadline = dayjs(beginTime).add(timeLimit, 'hour')
   event.expectEndTime = eventState > 1 ? deadline.format('YYYY-MM-DD HH:mm:ss') : undefined

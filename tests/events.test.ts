@@ -61,7 +61,9 @@ test('an event goes through all hands, is refused once, and is appealed against 
   await openEvent(world, 'captain', '2', '事件分配')
   await choosePerson('责任人', '陈志远')
   await send('分配成功')
-  expect(await newest(world)).toMatchObject({ eventState: 3, zhuGuanName: '陈志远', distributionName: '刘建军' })
+  const chosen = (await world.records('staff')).find(({ realName }) => realName === '陈志远')!
+  const responsible = { zhuGuanName: '陈志远', zhuGuanPhone: chosen.mobile }
+  expect(await newest(world)).toMatchObject({ eventState: 3, ...responsible, distributionName: '刘建军' })
 
   const handle = async () => {
     await openEvent(world, 'driver', '3', '事件处理')

@@ -62,7 +62,7 @@ test('a cleaner is registered; a refusal leaves everything that was entered', as
   await expect.element(text('2999-01-01')).toBeVisible()
   const read = (page.getByLabelText(/身份证号/).element() as HTMLInputElement).value
   await describePerson(colleague!.cardNo)
-  await enter(/手机号码/, '13911112222 ')
+  await enter(/手机号码/, '+86 139-1111 2222')
   await pick('政治面貌', '群众')
   await pick('户籍性质', '本地城镇')
   await enter(/紧急联系人$/, '周建国')
@@ -83,7 +83,7 @@ test('a cleaner is registered; a refusal leaves everything that was entered', as
   const records = await sent(world, 'staff-entry/create')
   expect(records).toHaveLength(2)
   expect(records[1]).toMatchObject({
-    ...{ mobile: '13911112222', emergencyPhone: '0571-88881234', username: '13911112222', password: '' },
+    ...{ mobile: '+86 139-1111 2222', emergencyPhone: '0571-88881234', username: '13911112222', password: '' },
     ...{ noSocialReason: '2', staffFile: [] },
   })
 })
@@ -209,7 +209,7 @@ test('whoever has left before comes back only if that is meant', async () => {
   const { world } = await openAs('manager', wizard('kx-personal-entry-register'))
   await pick('岗位', '保洁员')
   await button('下一步').click()
-  await describePerson('361022198208172226')
+  await describePerson('361022198208172226 ')
   await pickDay('证件有效日期')
   await button('下一步').click()
   for (const answer of ['取消', '确定']) {

@@ -121,6 +121,9 @@ export function personalEntries(edition: EntryEdition, { form, names, card, phot
   ]
 }
 
+/** A phone number like "+86 139-1111 2222", as its owner types it when signing in. */
+const accountOf = (mobile = '') => mobile.replace(/^\+86|\D/g, '')
+
 /** Uploads what has not been uploaded yet; answers the record as the platform wants it. */
 export async function entryRecord(edition: EntryEdition, entry: Entry) {
   const { form, card, photos } = entry
@@ -135,7 +138,7 @@ export async function entryRecord(edition: EntryEdition, entry: Entry) {
     [edition.portrait]: card.portrait,
     [edition.emblem]: card.emblem,
     jotStatus: form.jotStatus,
-    username: form.username || form.mobile,
+    username: form.username || accountOf(form.mobile),
     photoFileId: portraits.map(({ id }) => id).join(),
     photoFileUrl: portraits.map(({ url }) => url).join(),
     staffFile: files.map(({ id, url, name }) => ({ infraFileId: id, infraFilePath: url, type: 0, name })),
