@@ -120,7 +120,7 @@ export async function submitFrom<T>(page: Page, submission: Submission<T>) {
   await run(page, submission).finally(() => busyPages.delete(page))
 }
 
-/** Lets the form fill; answers whether there is something in it that the user has not seen. */
+/** Lets the form fill; says what is still missing in it, or has not been seen by the user. */
 async function fill<T>(page: Page, { awaits, needs, reads }: Submission<T>) {
   await entries.all(page)
   const needed = needs?.() ?? []

@@ -1,5 +1,4 @@
-import { APICar, type OutBinding } from '@/network/apis/car'
-import type { Params } from '@/network/request'
+import type { OutBinding } from '@/network/apis/car'
 
 /** What was done at a station; whatever is not the first of the two is the second. */
 export const cleanStates = [
@@ -12,12 +11,6 @@ export const transferStates = [
 ] as const
 export const stateName = ([first, second]: typeof cleanStates | typeof transferStates, state: unknown) =>
   (Number(state) === 1 ? first : second).name
-
-/** With which vehicle a driver is out; undefined until somebody has said so. */
-export async function askBinding(parameter: Params) {
-  const { data } = await APICar.bindInfo(parameter)
-  return data?.id ? data : undefined
-}
 
 /** Who is out with which vehicle, as one text: the assistants come in any order. */
 export const crewOf = ({ assetId, driverId, assistUserIds }: Partial<OutBinding>) =>
