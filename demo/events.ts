@@ -55,7 +55,7 @@ const withHandlings = (world: World, event: Row) => ({
 
 /** It took longer than it may, or still does. */
 export const isOverdue = ({ expectEndTime, handleTime }: Row) =>
-  Boolean(expectEndTime) && (handleTime ?? time()) > expectEndTime
+  Boolean(expectEndTime) && (handleTime ?? time()) >= expectEndTime
 
 /** Somebody else may have been faster. */
 function demand({ eventState }: Row, state: number) {
