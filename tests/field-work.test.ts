@@ -354,10 +354,10 @@ describe('disinfection', () => {
     await take()
     await button('提交').click()
     await expect.element(text('定位中，请稍后提交')).toBeVisible()
-    const asked = () => ask(world, 'getSanitationListWithDistance')
     await world.disturb({ path: 'getSanitationListWithDistance', delay: 1000 })
+    await button('提交').click()
     arrive()
-    await until(async () => expect(await asked()).toHaveLength(2))
+    await expect.element(page.getByRole('dialog')).toHaveTextContent('第二公厕')
     await send(world, 1, '第二公厕')
     await world.disturb()
 
@@ -437,6 +437,23 @@ describe('disinfection', () => {
     await button('取消').click()
     vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3_600_000 })
     await send(world, 3, '第一公厕')
+  })
+
+  test('a record has its place though its toilet was chosen before the phone knew where it is', async () => {
+    const world = await beginRound()
+    await text('第一公厕').click()
+    await choose('第二公厕')
+    await confirm()
+    await tick('地面消毒')
+    let arrive = () => {}
+    place(31.2354, new Promise((resolve) => (arrive = resolve)))
+    await take()
+    await button('提交').click()
+    await confirm()
+    arrive()
+    await until(async () =>
+      expect(await records(world)).toMatchObject([{ assetName: '第二公厕', lat: expect.stringMatching(/^31/) }]),
+    )
   })
 
   test('a position that cannot be had is no answer to what is being sent', async () => {
