@@ -14,12 +14,22 @@ const commands = async (world: TestWorld) => (await world.requests('sendGateComm
 
 afterEach(() => void (settings.cameraPlayer = ''))
 
+function pullDown() {
+  const list = document.querySelector('.van-pull-refresh__track')!
+  for (const [type, clientY] of Object.entries({ touchstart: 100, touchmove: 400, touchend: 400 })) {
+    const touch = new Touch({ identifier: 1, target: list, clientX: 100, clientY })
+    list.dispatchEvent(new TouchEvent(type, { touches: [touch], bubbles: true, cancelable: true }))
+  }
+}
+
 test('a way out opens at once, also when nobody can say whose vehicle stands there, and is written down', async () => {
   const { world } = await openAs('manager', `${home}/remote-open/equ-list`)
   await button('远程开闸').first().click()
   await expect.element(text('开闸成功')).toBeVisible()
-  await world.disturb({ path: 'getDeviceCarNo', status: 503 })
+  await world.disturb({ path: 'getDeviceCarNo', status: 503 }, { path: 'findGateAndEzvizDeviceList', silent: true })
   await expect.element(text('开闸成功')).not.toBeInTheDocument()
+  pullDown()
+  await expect.element(page.getByText('加载中...').first()).toBeVisible()
   const open = button('远程开闸').first().element() as HTMLElement
   open.click()
   open.click()
@@ -93,11 +103,7 @@ test('the gate that was tapped is opened, also when the list changes under the q
   const name = document.querySelectorAll('article h3')[1]!.textContent
   await world.add('gates', { gateName: '新道闸', inOutType: 1 })
   await world.disturb({ path: 'findGateAndEzvizDeviceList', silent: true })
-  const list = document.querySelector('.van-pull-refresh__track')!
-  for (const [type, clientY] of Object.entries({ touchstart: 100, touchmove: 400, touchend: 400 })) {
-    const touch = new Touch({ identifier: 1, target: list, clientX: 100, clientY })
-    list.dispatchEvent(new TouchEvent(type, { touches: [touch], bubbles: true, cancelable: true }))
-  }
+  pullDown()
   await button('远程开闸').nth(1).click()
   await world.disturb()
   await expect.element(text('新道闸')).toBeInTheDocument()

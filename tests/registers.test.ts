@@ -210,18 +210,20 @@ test('a watering waits for the point that is being proposed, and goes without on
   await until(async () => expect(await world.requests('car-water-register/create')).toHaveLength(1))
 })
 
-test('whoever is faster than the position has it in their record all the same', async () => {
+test('whoever is faster than the position has it in their record all the same, with what is proposed there', async () => {
   const answers: PositionCallback[] = []
   vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((found) => void answers.push(found))
   const { world } = await openAs('driver', pathOf('car-add-water-register'))
   await expect.element(text('东A·10063')).toBeVisible()
   await enter(/^\*加水量/, '3')
+  await world.disturb({ path: 'master/sanitation/page', delay: 500 })
   await button('提交').click()
   answers.forEach((found) => found({ coords: { latitude: 31.2304, longitude: 121.4737 } } as GeolocationPosition))
   await confirm()
   await until(async () => expect(await sent(world, 'car-water-register/create')).toHaveLength(1))
   const [record] = await sent(world, 'car-water-register/create')
   expect(Number(record!.waterLat)).toBeCloseTo(31.23, 1)
+  expect(record!.waterStationName).toMatch(/加水点$/)
 })
 
 test('what is no number is not taken for one, and its field says so', async () => {

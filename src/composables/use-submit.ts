@@ -1,4 +1,4 @@
-import { watch, type Ref } from 'vue'
+import { nextTick, watch, type Ref } from 'vue'
 import { showFailure } from '@/common/failure'
 import { ifTold, inTime } from '@/common/in-time'
 import { hasValue } from '@/common/js/util'
@@ -111,7 +111,7 @@ function wrongEntry({ hostId }: Page) {
 }
 
 /** Until the position that the user has asked for is there, the form holds the former one. */
-const isMeasuring = ({ hostId }: Page) => document.querySelector(`#${hostId} [aria-busy='true']`)
+const isMeasuring = ({ hostId }: Page) => document.querySelector(`#${hostId} [data-measuring='true']`)
 
 /** Sends what a page has to send, with all that `useSubmit` promises. */
 export async function submitFrom<T>(page: Page, submission: Submission<T>) {
@@ -123,11 +123,19 @@ export async function submitFrom<T>(page: Page, submission: Submission<T>) {
 /** Lets the form fill; says what is still missing in it, or has not been seen by the user. */
 async function fill<T>(page: Page, { awaits, needs, reads }: Submission<T>) {
   await entries.all(page)
-  const needed = needs?.() ?? []
-  const unread = (reads?.() ?? []).filter(({ answered }) => !answered)
-  await Promise.all([settled([...needed, ...unread, ...(awaits?.() ?? [])]), inTime(proposals.all(page))])
+  const needed = () => needs?.() ?? []
+  const unseen = () => (reads?.() ?? []).filter(({ answered }) => !answered)
+  const unread = unseen()
+  const loaded = () => settled([...needed(), ...unseen(), ...(awaits?.() ?? [])])
+  /** What is asked about a position begins when that has come. */
+  async function located() {
+    await proposals.all(page)
+    await nextTick()
+    await loaded()
+  }
+  await inTime(Promise.all([loaded(), located()]))
   if (unread.some(({ answered }) => answered)) return '检查内容已加载，请核对后提交'
-  const missing = needed.find(({ answered }) => !answered)
+  const missing = needed().find(({ answered }) => !answered)
   return missing && (missing.loading ? '信息加载中，请稍后提交' : '信息加载失败，请重新提交')
 }
 
