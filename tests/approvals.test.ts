@@ -144,12 +144,7 @@ test('a decision whose answer was lost is looked for, and not sent again', async
   const { world } = await openAs('captain', list)
   await text(leaveBill).click()
   await expect.element(button('提交')).toBeVisible()
-  // The form looks at once whether it still has anything to ask, and when it is sent again.
-  await world.disturb(
-    { path: '/bill/flow/rest/', lost: true, times: 1 },
-    { path: '/bill/process/rest/edit/', times: 1 },
-    { path: '/bill/process/rest/edit/', status: 503, times: 1 },
-  )
+  await world.disturb({ path: '/bill/flow/rest/', lost: true, times: 1 })
   await button('提交').click()
   await button('确定').click()
   await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
@@ -166,6 +161,8 @@ test('a decision that does not get through can be sent again; a double tap sends
   await button('提交').click()
   await button('确定').click()
   await expect.element(text('服务器不可用 statusCode: 503')).toBeVisible()
+  // An empty answer says nothing of what has become of the bill.
+  await world.disturb({ path: '/bill/process/rest/edit/', lacks: 'everything' })
   const submit = button('提交').element() as HTMLElement
   submit.click()
   submit.click()

@@ -416,6 +416,21 @@ test("the captain's step ends where it fails", async () => {
   expect(JSON.parse(decision!.params.formData)).toMatchObject({ cost: 411, bufferFlag: 1, repairShop: 'supplier1' })
 })
 
+test('a captain refuses an application without completing it, and it stays as it was', async () => {
+  const { world } = await openAs('captain', todo)
+  await text(/的维修申请/)
+    .first()
+    .click()
+  await page.getByLabelText('预计费用').fill('')
+  await expect.element(button('提交')).toBeDisabled()
+  await page.getByRole('radio', { name: '拒绝' }).click()
+  await button('提交').click()
+  await confirm()
+  await expect.element(text('审批成功')).toBeVisible()
+  expect(await world.requests('/bill/flow/rest/refuse')).toMatchObject([{ params: { formData: '{}' } }])
+  expect(await world.requests('repair-apply/update')).toEqual([])
+})
+
 test('what a captain has entered gives way to what was decided on another phone', async () => {
   const { world } = await openAs('captain', todo)
   await text(/的保养申请/)
