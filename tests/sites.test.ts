@@ -109,20 +109,38 @@ describe('the form of a kind', () => {
     await until(async () => expect((await sitesOf(world, 8))[0]!.equipmentName).toBe('东门停车场'))
   })
 
-  test('a toilet does not need the type that its assets have', async () => {
-    const world = newWorld()
-    await world.disturb({ path: 'listByExtend', status: 503 })
-    await open(world, 13)
+  async function enterToilet() {
     await text('请选择公厕类型').click()
     await button('二类公厕').click()
     await enter('*公厕名称', '东门公厕')
     await submit()
+  }
+
+  test('a toilet does not need the type that its assets have', async () => {
+    const world = newWorld()
+    await world.disturb({ path: 'listByExtend', status: 503 })
+    await open(world, 13)
+    await enterToilet()
     await until(async () => expect(await sent(world, 'toilets/create')).toMatchObject([{ assetTypeId: '' }]))
 
     await open(world, 13, 'site13-1')
     await enter('男坑', '9')
     await submit()
     await until(async () => expect(await sent(world, 'toilets/update')).toMatchObject([{ assetTypeId: 'siteType13' }]))
+  })
+
+  test('a toilet keeps its type without the fields of that, and its lost answer says nothing about the next one', async () => {
+    const world = newWorld()
+    await world.disturb({ path: 'getFieldGroupListByAssetType', status: 503 }, { path: 'toilets/create', lost: true })
+    await open(world, 13)
+    await enterToilet()
+    await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
+    expect(await sent(world, 'toilets/create')).toMatchObject([{ assetTypeId: 'siteType13' }])
+
+    await open(world, 13, 'site13-1')
+    await enter('男坑', '9')
+    await button('提交').click()
+    await expect.element(page.getByRole('dialog')).toHaveTextContent('是否提交？')
   })
 
   test('a stored toilet keeps its type, and is sent with the fields of that one', async () => {

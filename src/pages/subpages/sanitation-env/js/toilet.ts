@@ -38,12 +38,14 @@ export const toiletStore: SiteStore<ToiletForm> = {
   begin: newToilet,
   take: (toilet: Toilet) => ({ district: toilet.district ?? [], districtName: areasText(toilet) }),
   /** The type is the record's own or else the first one, and brings its group of fields. */
-  async complete({ assetTypeId }) {
+  async complete(toilet) {
+    const { assetTypeId } = toilet
     const types = (await APISanitationEnv.equType(13)).data ?? []
     const type = assetTypeId ? types.find(({ id }) => String(id) === String(assetTypeId)) : types[0]
     if (!type) return {}
+    toilet.assetTypeId = type.id
     const { data: groups } = await APICar.getFieldGroupListByAssetType({ code: type.typeCode })
-    return { assetTypeId: type.id, groupId: groups?.[0]?.id ?? '' }
+    return { groupId: groups?.[0]?.id ?? '' }
   },
   place: ['mountLocInfoLat', 'mountLocInfoLng', 'mountLocInfo'],
   radius: 'deep',

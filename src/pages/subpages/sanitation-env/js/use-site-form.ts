@@ -74,6 +74,7 @@ export function useSiteForm<F extends object>(site: SiteStore<F>, id?: Id, isVie
       const shown = (site.shown ?? []).map((field) => [field, undefined])
       return site.save({ ...record.value, ...Object.fromEntries([...pictures, ...shown]) })
     },
+    about: () => id,
     leave: { after: 500 },
   })
 
