@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { eventTime } from '@/common/event-text'
 import { dayRange, now, periodRange, thisMonth, today } from '@/common/period'
@@ -233,6 +233,11 @@ test('what the platform proposes for a report comes late and replaces nothing th
     { path: 'getZhuguanAndBaojie', silent: true },
     { path: 'parent-tree-list', silent: true, times: 1 },
   )
+  const ask = APIEventManager.getUserByGps
+  vi.spyOn(APIEventManager, 'getUserByGps').mockImplementation(async (place) => {
+    const { data, ...answer } = await ask(place)
+    return { ...answer, data: { ...data, address: '网格中心', lat: '30.000000' } }
+  })
   await openAs('driver', pathOf('event-report'), {}, world)
   await page.getByLabelText('处理时效').fill('5')
   await row('事件类型').click()
@@ -248,7 +253,9 @@ test('what the platform proposes for a report comes late and replaces nothing th
   await button('暂存').click()
   await confirm()
   await expect.element(text('提交成功')).toBeVisible()
-  expect(await newest(world)).toMatchObject({ eventState: 1, typeId: 'oil', eventLevel: '3', zhuGuanName: '陈志远' })
+  const event = await newest(world)
+  expect(event).toMatchObject({ eventState: 1, typeId: 'oil', eventLevel: '3', zhuGuanName: '陈志远' })
+  expect([event.address, event.lat]).toEqual([expect.stringMatching(/^江东省/), expect.stringMatching(/^31\./)])
 })
 
 test('whoever got no answer to a report can look for it among their own before sending it again', async () => {
