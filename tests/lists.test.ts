@@ -114,6 +114,10 @@ test('what has changed rests until it is known anew, though that takes several t
   press('人员3号', '编辑')
   await button('返回').last().click()
   await until(() => expect(rowOf('人员2号')).toBeUndefined())
+  // Whoever stays does so a little later.
+  await world.disturb({ path, status: 503, times: 1 })
+  await remove('人员3号')
+  await until(() => expect(rowOf('人员3号')).toBeUndefined())
 })
 
 test('rows that went meanwhile hide none of those behind them, nor do new ones', async () => {

@@ -84,6 +84,7 @@ export function usePagedList<T>(
 
   /** The version that the user has made last. */
   const own = ref(0)
+  const isChangeMissing = () => answered.value < own.value
 
   /** Asks for some pages; they come after those before them, in place of all others. */
   async function loadPages(first: number, last = first, isQuiet = silent): Promise<void> {
@@ -130,6 +131,7 @@ export function usePagedList<T>(
       if (first === 1) asked = 0
       if (outdated.value) rows.value = new Map()
       if (!isQuiet) mentionFailure(error)
+      if (isChangeMissing()) setTimeout(() => turn === latest && shown.value && inView.value && void reload(true), 5000)
     }
     loading.value = false
   }
@@ -169,7 +171,7 @@ export function usePagedList<T>(
     total: computed(() => (outdated.value ? undefined : total.value)),
     loading,
     outdated,
-    changed: computed(() => answered.value < own.value),
+    changed: computed(isChangeMissing),
     question,
     failed: computed(() => failed.value || totals.some(({ failed }) => failed)),
     complete,
