@@ -62,8 +62,11 @@ test('what failed at the sign-in comes with another page, with the network, or w
   dispatchEvent(new Event('online'))
   await until(() => expect(store.state.userInfoModel.realName).toBe('王大勇'))
   expect(await dictEntries('asset_unit')).toEqual([])
-  await world.disturb()
-  expect(await dictEntries('asset_unit')).not.toEqual([])
+  // Of two who ask at once, the one whose question fails has the other one's answer.
+  await world.disturb({ path: 'dict-data', status: 500, times: 1 })
+  const [units, sameUnits] = await Promise.all([dictEntries('asset_unit'), dictEntries('asset_unit')])
+  expect(units).not.toEqual([])
+  expect(sameUnits).toEqual(units)
 
   // What is known is not asked for again.
   const asked = await world.requests()

@@ -22,10 +22,13 @@ export function oncePerLogin<T>(question: () => Promise<T>, keep: (answer: T) =>
       const found = await question()
       if (isCurrent()) keep(found)
     } catch (error) {
-      if (!isCurrent()) return
-      asker = undefined
-      throw error
+      if (isCurrent()) {
+        asker = undefined
+        throw error
+      }
     }
+    // Whoever has been overtaken goes on with the newer answer.
+    if (own !== latest) await answer
   }
 
   function reload() {
