@@ -140,14 +140,19 @@ test('a way that has no picture says so', async () => {
   await expect.element(button('加载失败，点击重试').last()).toBeVisible()
 })
 
-test('a decision whose answer was lost is looked for, and not sent again', async () => {
+test.each([0, 5500])('a decision whose answer was lost is looked for, and not sent again (%i ms)', async (delay) => {
   const { world } = await openAs('captain', list)
   await text(leaveBill).click()
   await expect.element(button('提交')).toBeVisible()
-  await world.disturb({ path: '/bill/flow/rest/', lost: true, times: 1 })
+  // What is asked before it may be answered after it.
+  await world.disturb(
+    { path: '/bill/flow/rest/', lost: true, times: 1 },
+    { path: '/bill/process/rest/edit/', delay, times: 1 },
+  )
   await button('提交').click()
   await button('确定').click()
   await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
+  await new Promise((resolve) => setTimeout(resolve, 1000))
   await button('提交').click()
   await expect.element(text('上次提交可能已成功。该单据已处理')).toBeVisible()
   await expect.element(text(leaveBill)).not.toBeInTheDocument()
