@@ -114,9 +114,12 @@ test('what has changed rests until it is known anew, though that takes several t
   press('人员3号', '编辑')
   await button('返回').last().click()
   await until(() => expect(rowOf('人员2号')).toBeUndefined())
-  // Whoever stays does so a little later.
-  await world.disturb({ path, status: 503, times: 1 })
+  // Where somebody stays, the list asks again by itself, and they need not wait for that answer.
+  await world.disturb({ path, status: 503, times: 1 }, { path, silent: true, times: 1 })
+  const before = (await world.requests(path)).length
   await remove('人员3号')
+  await until(async () => expect(await world.requests(path)).toHaveLength(before + 2))
+  await button('加载失败，点击重试').click()
   await until(() => expect(rowOf('人员3号')).toBeUndefined())
 })
 

@@ -131,7 +131,7 @@ export function usePagedList<T>(
       if (first === 1) asked = 0
       if (outdated.value) rows.value = new Map()
       if (!isQuiet) mentionFailure(error)
-      if (isChangeMissing()) setTimeout(() => turn === latest && shown.value && inView.value && void reload(true), 5000)
+      if (isChangeMissing()) setTimeout(() => turn === latest && shown.value && inView.value && askAgain(), 5000)
     }
     loading.value = false
   }
@@ -140,6 +140,12 @@ export function usePagedList<T>(
   const reload = (isQuiet = silent) => loadPages(1, pageNo || 1, isQuiet)
   const retry = async (isQuiet = silent) => {
     if (failed.value) await (failedPage === 1 ? reload(isQuiet) : loadPages(failedPage, failedPage, isQuiet))
+  }
+  /** Nobody waits for it: who would rather tap for another try can do so meanwhile. */
+  function askAgain() {
+    for (const { failed, reload } of totals) if (failed) reload({ isQuiet: true })
+    void reload(true)
+    loading.value = false
   }
   function catchUp() {
     if (!inView.value || asked === version.value) return
