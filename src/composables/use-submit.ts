@@ -123,19 +123,17 @@ export async function submitFrom<T>(page: Page, submission: Submission<T>) {
 /** Lets the form fill; says what is still missing in it, or has not been seen by the user. */
 async function fill<T>(page: Page, { awaits, needs, reads }: Submission<T>) {
   await entries.all(page)
-  const needed = () => needs?.() ?? []
-  const unseen = () => (reads?.() ?? []).filter(({ answered }) => !answered)
-  const unread = unseen()
-  const loaded = () => settled([...needed(), ...unseen(), ...(awaits?.() ?? [])])
+  const needed = needs?.() ?? []
+  const unread = (reads?.() ?? []).filter(({ answered }) => !answered)
   /** What is asked about a position begins when that has come. */
   async function located() {
     await proposals.all(page)
     await nextTick()
-    await loaded()
+    await settled([needs, reads, awaits].flatMap((some) => some?.() ?? []).filter(({ loading }) => loading))
   }
-  await inTime(Promise.all([loaded(), located()]))
+  await inTime(Promise.all([settled([...needed, ...unread, ...(awaits?.() ?? [])]), located()]))
   if (unread.some(({ answered }) => answered)) return '检查内容已加载，请核对后提交'
-  const missing = needed().find(({ answered }) => !answered)
+  const missing = needed.find(({ answered }) => !answered)
   return missing && (missing.loading ? '信息加载中，请稍后提交' : '信息加载失败，请重新提交')
 }
 
