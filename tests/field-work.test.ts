@@ -439,21 +439,22 @@ describe('disinfection', () => {
     await send(world, 3, '第一公厕')
   })
 
-  test('a record has its place though its toilet was chosen before the phone knew where it is', async () => {
+  test.each([
+    [0, 500],
+    [6000, 5500],
+  ])('a record has its place though its toilet was known before: upload %i ms, place %i ms', async (upload, delay) => {
     const world = await beginRound()
     await text('第一公厕').click()
     await choose('第二公厕')
     await confirm()
     await tick('地面消毒')
-    let arrive = () => {}
-    place(31.2354, new Promise((resolve) => (arrive = resolve)))
+    place(31.2354, new Promise((resolve) => setTimeout(resolve, delay)))
+    await world.disturb({ path: 'file/upload', delay: upload })
     await take()
     await button('提交').click()
     await confirm()
-    arrive()
-    await until(async () =>
-      expect(await records(world)).toMatchObject([{ assetName: '第二公厕', lat: expect.stringMatching(/^31/) }]),
-    )
+    const lat = expect.stringMatching(/^31/)
+    await until(async () => expect(await records(world)).toMatchObject([{ assetName: '第二公厕', lat }]))
   })
 
   test('a position that cannot be had is no answer to what is being sent', async () => {
