@@ -55,7 +55,7 @@ const withHandlings = (world: World, event: Row) => ({
 
 /** It took longer than it may, or still does. */
 export const isOverdue = ({ expectEndTime, handleTime }: Row) =>
-  Boolean(expectEndTime) && (handleTime ?? time()) >= expectEndTime
+  Boolean(expectEndTime) && (handleTime ?? time()) > expectEndTime
 
 /** Somebody else may have been faster. */
 function demand({ eventState }: Row, state: number) {
@@ -163,7 +163,8 @@ export function fillEvents(world: World) {
   const others = companies.slice(1).map(({ id }) => staffOf(world, '巡检员').find(({ companyId }) => companyId === id)!)
   const reporters = [...withAccount(world), ...others]
   const states = [2, 3, 5, 1, 4, 7, 8, 6].flatMap((state) => reporters.map((reporter) => ({ reporter, state })))
-  const recent = past(states.length, hour, 'day', states.length / 2)
+  // With whole hours, a deadline would fall on the second in which the city begins.
+  const recent = past(states.length, 1.01 * hour, 'day', states.length / 2)
 
   const everybody = [...reporters, ...staffOf(world, '巡检员')]
   // Some months are busier than others.
