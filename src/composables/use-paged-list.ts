@@ -143,7 +143,7 @@ export function usePagedList<T>(
   }
   /** Nobody waits for it: who would rather tap for another try can do so meanwhile. */
   function askAgain() {
-    for (const { failed, reload } of totals) if (failed) reload({ isQuiet: true })
+    for (const { failed, loading, reload } of totals) if (failed && !loading) reload({ isQuiet: true })
     void reload(true)
     loading.value = false
   }
