@@ -144,6 +144,18 @@ describe('the shift that is shown', () => {
   })
 })
 
+test('a short phone begins with the way of a person, and with the list below any other map', async () => {
+  await page.viewport(360, 592)
+  try {
+    await openAs('manager', live)
+    await expect.element(button('展开')).toBeVisible()
+    openPage(`${home}/inspection-area/inspection-area`)
+    await expect.element(button('立即打卡').first()).toBeInViewport()
+  } finally {
+    await page.viewport(375, 812)
+  }
+})
+
 describe('another person', () => {
   test.each(['', '-kx'])('never gets the way of the one before (%s)', async (edition) => {
     const world = newWorld()
@@ -397,6 +409,17 @@ describe('disinfection', () => {
 
     await button('消杀记录').click()
     await expect.element(text(/消杀人员：王大勇/).nth(2)).toBeVisible()
+  })
+
+  test('a short phone can look again where it is', async () => {
+    await page.viewport(360, 592)
+    try {
+      const world = await beginRound()
+      await button('定位').click()
+      await until(async () => expect(await ask(world, 'getSanitationListWithDistance')).toHaveLength(2))
+    } finally {
+      await page.viewport(375, 812)
+    }
   })
 
   test('after a lost answer a record stays with its toilet, wherever the phone is, and the next one begins anew', async () => {

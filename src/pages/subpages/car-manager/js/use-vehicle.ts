@@ -7,7 +7,8 @@ import { choose, usePage } from '@/runtime'
 /** How somebody watches vehicles. */
 const startSettings = () => ({
   isSatellite: false,
-  isOpen: undefined as boolean | undefined,
+  // A short phone begins with the way alone.
+  isOpen: window.innerHeight >= 640,
   tab: 0,
   speed: speeds[0]!,
   shown: { working: true, empty: true, ownRoads: false, planOnly: false },
