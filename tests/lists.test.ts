@@ -123,6 +123,18 @@ test('what has changed rests until it is known anew, though that takes several t
   await until(() => expect(rowOf('人员3号')).toBeUndefined())
 })
 
+test('a list that lacks the user’s own record does not say that there is no more', async () => {
+  const world = await openDrafts(1)
+  await expect.element(text('没有更多了')).toBeVisible()
+  await world.disturb({ path, silent: true })
+  await world.add('leaves', { ...leave, staffName: '人员2号' })
+  noteChange()
+  await expect.element(text('没有更多了')).not.toBeInTheDocument()
+  await world.disturb()
+  await until(() => expect(rowOf('人员2号')).toBeDefined())
+  await expect.element(text('没有更多了')).toBeVisible()
+})
+
 test('rows that went meanwhile hide none of those behind them, nor do new ones', async () => {
   const world = await openDrafts(50)
   await until(() => expect(rows()).toHaveLength(20))
