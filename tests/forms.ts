@@ -27,7 +27,8 @@ const named = (name: string) =>
 
 /** What can be tapped under this name; it fails as long as there is nothing, or something lies over it. */
 function target(name: string) {
-  const found = name === 'first' ? (top().getByRole('checkbox').elements()[0] as HTMLElement) : named(name)!
+  const found = name === 'first' ? (top().getByRole('checkbox').elements()[0] as HTMLElement) : named(name)
+  if (!found) throw new Error(`not on the page: ${name}`)
   found.scrollIntoView({ block: 'center' })
   const { x, y, width, height } = found.getBoundingClientRect()
   expect(found.contains(document.elementFromPoint(x + width / 2, y + height / 2))).toBe(true)
@@ -45,7 +46,7 @@ async function take(step: string) {
     top()
       .getByLabelText(titled(name))
       .or(top().getByPlaceholder(titled(name)))
-  await until(() => expect(field().elements()).not.toEqual([]))
+  await until(() => expect(field().elements(), name).not.toEqual([]))
   await field().first().fill(value)
 }
 
