@@ -2,8 +2,8 @@ import { request, type Effect, type Params, type RequestOptions } from '../reque
 
 /*
  * The tables beside this file are the platform's contract with its apps. They are complete, and what no page calls today
- * stays in them. What they call a number arrives as one, also where the platform writes a text: their types decide that by
- * a field's name, for all answers at once (`build/number-fields.ts`).
+ * stays in them. What they call a number arrives as one, also where the platform writes a text. That goes by the
+ * field's name, for all answers at once: a table that calls it a text ends it everywhere (`build/number-fields.ts`).
  */
 
 /** One page of a longer list. */
