@@ -279,22 +279,22 @@ test('an asset is not asked for with a number that nobody can read', async () =>
 })
 
 test.each([
-  ['a bound asset', 'K1', { status: 504 }],
+  ['a bound asset', '71', { status: 504 }],
   ['an asset whose card has just arrived', '', { lost: true }],
 ])('a correction of %s has not arrived because the card is there', async (_, cardNo, trouble) => {
   const world = newWorld()
   const asset = { id: 501, name: '绿篱机', cardNo }
   await world.add('assets', asset)
-  await openAs('manager', pathOf('asset-bind-card-submit'), { data: asset, qrCode: 'K1' }, world)
+  await openAs('manager', pathOf('asset-bind-card-submit'), { data: asset, qrCode: '71' }, world)
   const model = page.getByLabelText('规格型号')
   await model.fill('HS45')
-  await world.disturb({ path: 'info/update', times: 1, ...trouble })
+  await world.disturb({ path: 'info/update', times: 1, ...trouble }, { path: 'info/get', writes: 'numbers' })
   await submit('确定')
   await expect.element(text('没有收到答复，可能已提交成功')).toBeVisible()
   await model.fill('HS46')
   await submit('确定')
   await expect.element(text('绑定成功')).toBeVisible()
-  expect((await world.records('assets'))[0]).toMatchObject({ cardNo: 'K1', specCode: 'HS46' })
+  expect((await world.records('assets'))[0]).toMatchObject({ cardNo: '71', specCode: 'HS46' })
 })
 
 test('whoever has scanned an asset asks for that one alone, for themselves and where it is kept', async () => {

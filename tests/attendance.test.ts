@@ -6,6 +6,7 @@ import { $util } from '@/common/js/util'
 import { noteNews } from '@/composables/changes'
 import { APIPersonManager } from '@/network/apis/person-manager'
 import { APIPersonal } from '@/network/apis/personal'
+import type { RequestError } from '@/network/request'
 import { clockState, rangeAt, type DayRange } from '@/pages/subpages/personal-manager/js/clock'
 import { isWithin, readAreas } from '@/pages/subpages/personal-manager/js/clock-areas'
 import { store } from '@/store'
@@ -155,7 +156,6 @@ describe('clocking in', () => {
     const after = (minutes: number) => dayjs().add(minutes, 'minute').format('YYYY-MM-DD HH:mm:ss')
     const data = [
       range({
-        beginTime: after(-200),
         endTime: after(60),
         upWorkBeforeTime: after(-260),
         upWorkAfterTime: after(-140),
@@ -227,6 +227,22 @@ describe('clocking in', () => {
     await expect.element(text('该班次已打卡')).toBeVisible()
     await expect.element(button('✓ 已签退')).toBeVisible()
     expect(await clocked(world)).toEqual([])
+  })
+
+  test('a night shift under both of its days is one of today, and not that of the night before', async () => {
+    const today = dayjs().format('YYYY-MM-DD')
+    leaveEarly({ beginAttendantTime: today })
+    const { data: due = [] } = await APIPersonManager.clockDetail()
+    const last = range({ beginTime: `${day} 00:00:00`, endAttendantTime: `${day} 12:01:00` })
+    vi.spyOn(APIPersonManager, 'clockDetail').mockImplementation(async (params) => {
+      if (String(params!.workDay) > today) throw { errMsg: '当天未排班', isVerdict: true } satisfies RequestError
+      return { code: 0, msg: '', data: [last, ...due] }
+    })
+    const { world } = await openAs('driver', clockIn)
+    await inside()
+    expect(button('加载失败，点击重试').elements()).toEqual([])
+    await clockNow(world)
+    expect(await clocked(world)).toMatchObject([{ clickType: 2, workDay: today }])
   })
 
   test('a position that could not be renewed for a minute no longer counts', async () => {

@@ -535,6 +535,20 @@ test.each([
   expect(await sent(world, entry.path)).toHaveLength(1)
 })
 
+test('an inspection that was refused is entered again, though it is listed among those that are done', async () => {
+  const world = newWorld()
+  const data = { id: 77, carNo: '东A·10012', annualInspectionStatus: '已驳回' }
+  await world.add('annual inspections', data)
+  vi.spyOn(APICar, 'carAnnualInspectionList').mockResolvedValue({ code: 0, msg: '', data: { list: [data], total: 1 } })
+  await openAs('captain', pathOf('car-annual-inspection-register'), { data }, world)
+  await text('请选择年审结果').click()
+  await button('合格').click()
+  await enter(/^\*年审费用/, '300')
+  await button('提交').click()
+  await confirm()
+  await expect.element(text('提交成功')).toBeVisible()
+})
+
 test.each([
   ['charges', 1, pathOf('car-charging-record', 'car-charging')],
   ['fuel', 0, pathOf('car-add-oil-record')],

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
-import { dayOf, momentOf } from '@/common/period'
+import { dayOf, momentOf, today } from '@/common/period'
 import { APIPersonManager, type ClockTimeRange } from '@/network/apis/person-manager'
+import type { RequestError } from '@/network/request'
 import { ownStaffId } from '@/store'
 
 const at = (time: string) => dayjs(momentOf(time)).valueOf()
@@ -8,10 +9,25 @@ const at = (time: string) => dayjs(momentOf(time)).valueOf()
 /** A shift window with the day that it belongs to, which may be yesterday or tomorrow. */
 export type DayRange = ClockTimeRange & { workDay: string }
 
-export async function rangesOf(workDay: string): Promise<DayRange[]> {
-  const { data } = await APIPersonManager.clockDetail({ staffId: ownStaffId(), workDay })
-  return (data ?? []).map((range) => ({ ...range, workDay }))
+/**
+ * Some platforms refuse a day without shifts. For another day than today that means that there are none, unless some are
+ * known: then the platform is only busy.
+ */
+export async function rangesOf(workDay: string, known: readonly DayRange[] = []): Promise<DayRange[]> {
+  try {
+    const { data } = await APIPersonManager.clockDetail({ staffId: ownStaffId(), workDay })
+    return (data ?? []).map((range) => ({ ...range, workDay }))
+  } catch (error) {
+    if (workDay === today() || known.length || !(error as RequestError).isVerdict) throw error
+    return []
+  }
 }
+
+/** The ids are those of the plan: each night has the same ones. */
+export const isSameRange = (one: ClockTimeRange, other: ClockTimeRange) =>
+  one.durationId === other.durationId &&
+  one.durationItemId === other.durationItemId &&
+  one.beginTime === other.beginTime
 
 export const holds = (range: ClockTimeRange, now: number) =>
   at(range.upWorkBeforeTime) < now && now < at(range.downWorkAfterTime)
