@@ -363,6 +363,17 @@ describe('clocking in', () => {
     await expect.element(button('00:20 上班打卡')).toBeVisible()
   })
 
+  test('a shift of yesterday that a busy platform has refused to tell is asked about again', async () => {
+    const { afterMidnight } = workAroundMidnight('evening')
+    vi.mocked(APIPersonManager.clockDetail).mockRejectedValueOnce({ errMsg: '系统繁忙', isVerdict: true })
+    afterMidnight()
+    await openAs('driver', clockIn)
+    await inside()
+    expect(clock().elements()).toEqual([])
+    await comeBack()
+    await expect.element(button('00:20 下班打卡')).toBeEnabled()
+  })
+
   test('a shift from midnight on is clocked in to before it, where it is, once the one of today has ended', async () => {
     const { today, tomorrow, beforeMidnight } = workAroundMidnight('evening', 'night')
     beforeMidnight()

@@ -10,16 +10,16 @@ const at = (time: string) => dayjs(momentOf(time)).valueOf()
 export type DayRange = ClockTimeRange & { workDay: string }
 
 /**
- * Some platforms refuse a day without shifts. For another day than today that means that there are none, unless some are
- * known: then the platform is only busy.
+ * Some platforms refuse a day without shifts: for another day than today the answer is undefined then. One whose shifts are
+ * known is not refused for that, but because the platform is busy.
  */
-export async function rangesOf(workDay: string, known: readonly DayRange[] = []): Promise<DayRange[]> {
+export async function rangesOf(workDay: string, known?: DayRange[]): Promise<DayRange[] | undefined> {
   try {
     const { data } = await APIPersonManager.clockDetail({ staffId: ownStaffId(), workDay })
     return (data ?? []).map((range) => ({ ...range, workDay }))
   } catch (error) {
-    if (workDay === today() || known.length || !(error as RequestError).isVerdict) throw error
-    return []
+    if (workDay === today() || known || !(error as RequestError).isVerdict) throw error
+    return undefined
   }
 }
 
