@@ -164,10 +164,11 @@ function cycleOf({ params }: Call): Span {
 
 const dayOf = ({ params }: Call): Span => [params.workDay || date()]
 
-/** A clock-in completes the task that it names, otherwise that of its place. */
+/** A clock-in completes the task that it names, otherwise that of its place; outside of all grids it has none. */
 function clockIn({ world, params, user }: Call) {
   const { id: taskId, ...entry } = params
-  const place = placeOf(world, taskId ? taskId.split('_')[0] : entry.inspectionPointsId || entry.gridId)
+  const placeId = taskId ? taskId.split('_')[0] : entry.inspectionPointsId || entry.gridId
+  const place = placeId ? placeOf(world, placeId) : { taskType: Number(entry.taskType) }
   if (!place) throw new Refusal('作业范围不存在')
   const workDay = entry.inspectionTime.slice(0, 10)
   return world.add('inspections', { ...entry, ...place, staffId: user.id, workDay }).id

@@ -6,6 +6,7 @@ import { locationService } from '@/common/location'
 import { now, today } from '@/common/period'
 import { APICommon } from '@/network/apis/common'
 import { APIPersonManager } from '@/network/apis/person-manager'
+import type { RequestError } from '@/network/request'
 import { useFaceStatus } from '@/pages/subpages/personwork-manager/js/inspection'
 import { openPage, type PageParams } from '@/runtime'
 import { pressBack, topPage } from '@/runtime/stack'
@@ -159,7 +160,7 @@ describe('what a clock-in sends', () => {
   test.each([
     ['', 'inspection-click', 'get-work-scope'],
     ['-kx', 'no-task-click', 'getWorkGrid'],
-  ])('neither check items nor an address hold anybody up, a missing grid does: %s', async (edition, clock, grid) => {
+  ])('neither check items nor an address hold anybody up, an unknown grid does: %s', async (edition, clock, grid) => {
     const { world } = await openAs('manager', '/pages/subpages/profile/about-me/about-me')
     // The demo city lies where its users have been.
     await locationService.getLocation()
@@ -168,7 +169,7 @@ describe('what a clock-in sends', () => {
     await openAs('manager', clockPage + edition, { type: edition ? 2 : 0 }, world)
     await takePhoto()
     await button('提交').click()
-    await expect.element(text('请选择作业范围')).toBeVisible()
+    await expect.element(text(edition ? '信息加载失败，请重新提交' : '请选择作业范围')).toBeVisible()
     await world.disturb(...lost)
     await button('提交').click()
     await expect.element(page.getByRole('dialog')).toHaveTextContent('是否提交')
@@ -352,13 +353,29 @@ describe('the customer’s edition', () => {
     expect(await send(world, 'no-task-click')).toMatchObject({ gridId: 'grid42', taskType: '2' })
   })
 
-  test('a clock-in needs a grid where there is no point, and a point looks for faces in its own', async () => {
-    vi.spyOn(APIPersonManager, 'inspectionDefaultGridInfo').mockResolvedValue({ code: 0, msg: '' })
-    await openAs('manager', `${clockPage}-kx`, { type: 2 })
+  test('outside of all grids a clock-in goes out without one, once a platform that refuses has been asked again', async () => {
+    const refusal: RequestError = { errMsg: '网格不存在', isVerdict: true }
+    const propose = vi.spyOn(APIPersonManager, 'inspectionDefaultGridInfo').mockRejectedValue(refusal)
+    const { world } = await openAs('manager', `${clockPage}-kx`, { type: 2 })
+    await expect.element(button('加载失败，点击重试')).toBeVisible()
     await takePhoto()
+    propose.mockRejectedValueOnce({ errMsg: '网络异常' } satisfies RequestError)
     await button('提交').click()
-    await expect.element(text('请选择作业范围')).toBeVisible()
+    await expect.element(text('信息加载失败，请重新提交')).toBeVisible()
 
+    // Nobody has answered: that was no refusal.
+    await button('提交').click()
+    await until(() => expect(propose).toHaveBeenCalledTimes(3))
+    await button('提交').click()
+    await expect.element(page.getByRole('dialog')).toHaveTextContent('未获取到网格信息，是否提交')
+    await confirm()
+    await expect.element(text('提交成功')).toBeVisible()
+    expect(await sent(world, 'no-task-click')).toMatchObject([{ gridId: '', taskType: '2' }])
+    await openAs('manager', `${home}/inspection-record/inspection-record-kx`, {}, world)
+    await expect.element(page.getByRole('article').first()).toHaveTextContent('网格名称：--')
+  })
+
+  test('a point looks for faces in its own grid', async () => {
     const gate = { id: 'point81', gridInfo: { id: 'own', gridId: 'other', gridName: '东门网格' } }
     vi.spyOn(APIPersonManager, 'inspectionPointDetail').mockResolvedValue({ code: 0, msg: '', data: gate })
     await openAs('manager', `${clockPage}-kx`, { type: 1, pointId: gate.id })
