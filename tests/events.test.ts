@@ -4,12 +4,14 @@ import { eventTime } from '@/common/event-text'
 import { dayRange, now, periodRange, thisMonth, today } from '@/common/period'
 import { notiHandler } from '@/common/push-routing'
 import { APIEventManager, type EventInfo } from '@/network/apis/event-manager'
+import { APIProfile } from '@/network/apis/profile'
+import type { RequestError } from '@/network/request'
 import { relaunch } from '@/runtime'
 import { topPage } from '@/runtime/stack'
 import { store } from '@/store'
 import { button, confirm, openAs, text } from './app'
 import { takePhoto } from './pictures'
-import { newWorld, until, type TestWorld } from './platform'
+import { newWorld, sent, until, type TestWorld } from './platform'
 
 const pathOf = (name: string) => `/pages/subpages/event-manager/${name}/${name}`
 const row = (title: string) => page.getByText(new RegExp(`^\\*?${title}$`)).last()
@@ -225,6 +227,18 @@ test('only what the review shows is sent, and whoever comes second is told so an
     handlerId: event.baoJieId,
     handlerName: event.baoJieName,
   })
+})
+
+test('an account that is not on the staff distributes an event in its own name', async () => {
+  const refusal: RequestError = { errMsg: '员工不存在', isVerdict: true }
+  vi.spyOn(APIProfile, 'userInfo').mockResolvedValueOnce({ code: 0, msg: '' }).mockRejectedValue(refusal)
+  const world = newWorld()
+  const event = (await world.records<EventInfo>('events')).find(({ eventState }) => eventState === 2)!
+  await openAs('captain', pathOf('event-detail'), { eventId: event.id, from: '2' }, world)
+  await choosePerson('责任人', '陈志远')
+  await send('分配成功')
+  const { userId } = store.state.loginModel
+  expect(await sent(world, 'event-info/update')).toMatchObject([{ distributionId: userId }])
 })
 
 test('what the platform proposes for a report comes late and replaces nothing that was chosen', async () => {

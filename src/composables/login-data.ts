@@ -2,6 +2,7 @@ import { mentionFailure, showFailure } from '@/common/failure'
 import { getSystemDict } from '@/common/js/dictionary'
 import { APICommon } from '@/network/apis/common'
 import { APIProfile } from '@/network/apis/profile'
+import type { RequestError } from '@/network/request'
 import { toast } from '@/runtime'
 import { store, type DictEntry } from '@/store'
 
@@ -54,10 +55,17 @@ export const loginData = {
   ),
 }
 
-/** Who signs what is sent: asked for again where no answer has come since the sign-in. */
+/**
+ * Who signs what is sent: asked for again where no answer has come since the sign-in. An account that is not on the staff, for
+ * which some platforms refuse, signs as itself.
+ */
 export async function signedInPerson() {
-  if (!store.state.userInfoModel.id) await loginData.person.load()
-  return store.state.userInfoModel
+  if (!store.state.userInfoModel.id)
+    await loginData.person.load().catch((error: RequestError) => {
+      if (!error.isVerdict) throw error
+    })
+  const { userId = store.state.loginModel.userId, realName } = store.state.userInfoModel
+  return { userId, realName }
 }
 
 /** Asks for what is still missing; one part that fails does not hold up the others. */
