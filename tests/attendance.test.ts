@@ -4,7 +4,7 @@ import { page } from 'vitest/browser'
 import { nextTick } from 'vue'
 import { $util } from '@/common/js/util'
 import { noteNews } from '@/composables/changes'
-import { APIPersonManager } from '@/network/apis/person-manager'
+import { APIPersonManager, type AttendanceReport } from '@/network/apis/person-manager'
 import { APIPersonal } from '@/network/apis/personal'
 import type { RequestError } from '@/network/request'
 import { clockState, rangeAt, type DayRange } from '@/pages/subpages/personal-manager/js/clock'
@@ -446,6 +446,17 @@ describe('clocking in', () => {
     await text('王大勇').click()
     await expect.element(mark).toBeVisible()
   })
+})
+
+test('a month of one’s own is whole also where the platform answers page by page', async () => {
+  const rows = Array.from({ length: 31 }, (_, id) => ({ id }) as unknown as AttendanceReport)
+  vi.spyOn(APIPersonManager, 'myAttendanceRecord').mockImplementation(async (params) => {
+    const [pageNo, pageSize] = [Number(params!.pageNo), Number(params!.pageSize)]
+    return { code: 0, msg: '', data: rows.slice((pageNo - 1) * pageSize, pageNo * pageSize) }
+  })
+  await openAs('driver', '/pages/subpages/personwork-manager/attendance-record/attendance-record', { from: 1 })
+  await expect.element(text('没有更多了')).toBeInTheDocument()
+  expect(document.querySelectorAll('article')).toHaveLength(31)
 })
 
 test('a day is set right once, and says so until that has been decided', async () => {
