@@ -20,13 +20,14 @@ export async function onMenuClick(entry: MenuEntry) {
   const { path = '' } = entry
   if (usesCamera.test(path) && !(await requestPermissions('CAMERA', 'RECORD_AUDIO', 'READ_PHONE_STATE'))) return
   if (usesPosition.test(path) && !(await requestPermissions('ACCESS_FINE_LOCATION'))) return
-  if (!scansFirst.test(path)) return openEntry(entry)
+  const [page = ''] = path.split('?')
+  if (!scansFirst.test(page)) return openEntry(entry)
 
   const code = await scanCode({ onlyFromCamera: true })
   if (code === undefined) return
-  if (path === 'remote-open/scan-unlock') {
+  if (page === 'remote-open/scan-unlock') {
     openEntry({ component: 'pages/subpages/barrier-manager/', path: 'remote-open/equ-list' }, code)
   } else {
-    openEntry(entry, path === 'equ-bind/add-equ-bind' ? JSON.stringify(code) : code)
+    openEntry(entry, page === 'equ-bind/add-equ-bind' ? JSON.stringify(code) : code)
   }
 }
