@@ -6,7 +6,9 @@ export interface Question {
   title: string
   content?: string
   confirmText?: string
+  confirmColor?: string
   cancelText?: string
+  cancelColor?: string
   /** Without "cancel" the user can only confirm. */
   showCancel?: boolean
   /** Something to look at first; it takes the question away. */

@@ -178,8 +178,8 @@ export function createActions({ page, bar, reply, inPage }: Host): Record<string
     redirectToNative: ({ url }) => page.replace(url),
     reLaunchToNative: ({ url }) => relaunch(url),
 
-    async showModal({ title = '', content, showCancel, cancelText, confirmText }) {
-      const confirmed = await ask({ title, content, showCancel, cancelText, confirmText })
+    async showModal({ title = '', content, showCancel, cancelText, cancelColor, confirmText, confirmColor }) {
+      const confirmed = await ask({ title, content, showCancel, cancelText, cancelColor, confirmText, confirmColor })
       reply(confirmed ? 'onModalConfirm' : 'onModalCancel')
     },
     emit({ eventName, data }) {
