@@ -363,8 +363,8 @@ describe('the customer’s edition', () => {
     await button('提交').click()
     await expect.element(text('信息加载失败，请重新提交')).toBeVisible()
 
-    // Nobody has answered: that was no refusal.
-    await button('提交').click()
+    // Nobody had answered this time.
+    await button('加载失败，点击重试').click()
     await until(() => expect(propose).toHaveBeenCalledTimes(3))
     await button('提交').click()
     await expect.element(page.getByRole('dialog')).toHaveTextContent('未获取到网格信息，是否提交')
