@@ -60,10 +60,14 @@ export const loginData = {
  * which some platforms refuse, signs as itself.
  */
 export async function signedInPerson() {
-  if (!store.state.userInfoModel.id)
+  const { owner } = store.state
+  // A busy platform refuses, too, and is asked once more.
+  for (let tries = 2; tries && !store.state.userInfoModel.id; tries--)
     await loginData.person.load().catch((error: RequestError) => {
       if (!error.isVerdict) throw error
     })
+  // Whoever has signed in meanwhile signs nothing of this.
+  if (owner !== store.state.owner) throw { errMsg: '', code: 401 } satisfies RequestError
   const { userId = store.state.loginModel.userId, realName } = store.state.userInfoModel
   return { userId, realName }
 }
