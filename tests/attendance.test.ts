@@ -245,6 +245,22 @@ describe('clocking in', () => {
     expect(await clocked(world)).toMatchObject([{ clickType: 2, workDay: today }])
   })
 
+  test('a night shift under both of its days is one of today, also where that day could not be read at first', async () => {
+    const today = dayjs().format('YYYY-MM-DD')
+    leaveEarly()
+    const shifts = await APIPersonManager.clockDetail()
+    let isBusy = true
+    vi.spyOn(APIPersonManager, 'clockDetail').mockImplementation(async (params) => {
+      if (params!.workDay !== today || !isBusy) return shifts
+      isBusy = false
+      throw { errMsg: '系统繁忙', isVerdict: true } satisfies RequestError
+    })
+    const { world } = await openAs('driver', clockIn)
+    await inside()
+    await clockNow(world)
+    expect(await clocked(world)).toMatchObject([{ clickType: 2, workDay: today }])
+  })
+
   test('a position that could not be renewed for a minute no longer counts', async () => {
     await openAs('driver', clockIn)
     await inside()
