@@ -33,7 +33,7 @@ const percent = { unit: '%' }
 const progress = (state: keyof AccidentHandling, word: string) => (handling: AccidentHandling) =>
   handling[state] === 2 ? `${word}完成` : `${word}中`
 const payment = (flag: keyof AccidentHandling, word: string) => (handling: AccidentHandling) =>
-  handling[flag] === 1 ? word : '不用赔偿'
+  Number(handling[flag]) === 1 ? word : '不用赔偿'
 const none = { missing: '0' }
 
 export const determination: Settlement = {
