@@ -89,7 +89,7 @@ describe('a new plan for vehicles', () => {
   })
 
   test('deletes a line that was made for it only when there is another one', async () => {
-    const form = { span: 1, workType: '1', shift: { id: 'shift1' } }
+    const form = { span: [dayFromNow(1), dayFromNow(1)], workType: '1', shift: { id: 'shift1' } }
     const { world } = await openAs('captain', `${home}/car-scheduling-plan/add-scheduling-car`, { form })
     const makeLine = async (...roads: number[]) => {
       await change('东A·10015', 'line')

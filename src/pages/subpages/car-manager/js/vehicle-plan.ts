@@ -1,11 +1,10 @@
-import type { PlanSpan } from '@/common/period'
 import type { CarShift, PlannableCar } from '@/network/apis/car'
 import type { Id } from '@/store'
 import type { ChosenLine } from './plan-line'
 
 /** What the first step of a new plan says of all its vehicles. */
 export interface VehiclePlanForm {
-  span: PlanSpan
+  span: [first: string, last: string]
   workType: string
   shift: CarShift
 }

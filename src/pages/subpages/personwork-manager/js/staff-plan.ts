@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { dayAfter, daysOfSpan, weekdays, type PlanSpan } from '@/common/period'
+import { dayAfter, weekdays } from '@/common/period'
 import type { UsualWork, WorkShift } from '@/network/apis/person-manager'
 import type { StaffMember } from '@/network/apis/user-manager'
 import type { WorkRange } from './work-range'
@@ -16,7 +16,7 @@ export interface PlanDay {
 /** What the first step of a new plan hands to the second. */
 export interface StaffPlanForm {
   title: string
-  span: PlanSpan
+  span: [first: string, last: string]
   panType: string
   /** 1 repeats a week, 2 a cycle. */
   classType: number
@@ -42,7 +42,7 @@ export const workCycle = (length: number, days: readonly PlanDay[] = []): PlanDa
 
 /** The first day on which somebody works; a plan can begin with days off. */
 export function firstWorkDay({ span, classType, fixWorkDay, roundWorkDay }: StaffPlanForm) {
-  const [first, last] = daysOfSpan(span)
+  const [first, last] = span
   const [pattern, begin] = classType === 1 ? [fixWorkDay, dayjs(first).day() + 6] : [roundWorkDay, 0]
   const daysOff = pattern.findIndex((_, index) => !pattern[(begin + index) % pattern.length]!.rest)
   const day = dayAfter(first, Math.max(daysOff, 0))
